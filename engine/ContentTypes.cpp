@@ -46,6 +46,7 @@ void AddEngineContentTypes() {
         COMPONENT(GridLayout),
         COMPONENT(SizeFitter),
         COMPONENT(AspectFitter),
+        COMPONENT(PageFitter),
         COMPONENT(RoomFitter),
         COMPONENT(Shadow),
         COMPONENT(Outline),

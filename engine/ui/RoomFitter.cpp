@@ -1,5 +1,25 @@
 #include "engine/ui/RoomFitter.h"
 
+static bool StandsInPage(const Node& node) {
+    for (Ptr<Node> above = node.Parent(); above; above = above->Parent())
+        if (above->Get<PageFitter>()) return true;
+    return false;
+}
+
+void PageFitter::PlaceChildren(int axis) {
+    const Ptr<Node> node = GetNode(), parent = node->Parent();
+    if (axis == 1 || !parent || !parent->HasRect() || StandsInPage(*node)) return;
+    const Vector2 room = parent->Size();
+    const float scale = room.y > 0 && room.y < Height ? room.y / Height : 1;
+    if (scale == 1 && !isSmaller) return;
+    isSmaller = scale < 1;
+    node->FillParent();
+    node->SetSize(room / scale);
+    node->SetLocalScale({scale, scale, 1});
+}
+
+void PageFitter::ListFields(Fields& f) { f("height", Height); }
+
 void RoomFitter::PlaceChildren(int axis) {
     if (axis == 0) return;
     const float room = GetNode()->Size().y, needed = Layout::MinSize(GetNode(), 1);

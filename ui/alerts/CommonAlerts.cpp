@@ -30,10 +30,11 @@ Ref<UICustomAlert<BODY>> OpenWindowOf(const AlertPlace& place = {}) {
 
 std::string TextOr(const std::string& text, const char* key) { return text.empty() ? Lang::GetString(key) : text; }
 
-void SetConfirm(UIYesNoAlert& body, const std::string& content, const std::string& yesButtonText) {
+void SetConfirm(UIYesNoAlert& body, const std::string& content, const std::string& yesButtonText, bool isQuestion) {
     body.SetButtonText(AlertButton::Positive, TextOr(yesButtonText, "confirm"));
     body.SetButtonEnable(AlertButton::Nagetive, false);
     body.SetContentText(content);
+    if (isQuestion) body.OfferRefusal();
 }
 
 // What spares the player a question: a stored number, and when it still holds.
@@ -50,7 +51,7 @@ Ref<UIYesNoAlert> ConfirmUnlessSpared(const Spared& spared, const std::string& c
         return nullptr;
     }
     Ref<UIYesNoAlert> body = UIManager::CreateAlert(place);
-    SetConfirm(*body, content, yesButtonText);
+    SetConfirm(*body, content, yesButtonText, static_cast<bool>(whenConfirm));
     body->SetCheckbox(!spared.key.empty(), false);
     body->SetClickedCallBack({body, [body = body.Raw(), whenConfirm, spared](AlertButton button) {
                                   bool isTicked = !spared.key.empty() && body->GetCheckBoxValue();
@@ -71,7 +72,7 @@ Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAlert(const std::
                                                                      const std::string& yesButtonText,
                                                                      const AlertPlace& place) {
     auto alert = OpenWindowOf<UIYesNoAlert>(place);
-    SetConfirm(*alert->Content, content, yesButtonText);
+    SetConfirm(*alert->Content, content, yesButtonText, static_cast<bool>(whenConfirm));
     alert->Content->SetClickedCallBack([whenConfirm](AlertButton button) {
         if (button == AlertButton::Positive) whenConfirm();
     });

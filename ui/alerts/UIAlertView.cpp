@@ -4,12 +4,21 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Graphic.h"
 #include "ui/alerts/UIAlertBody.h"
+#include "ui/style/StyledButton.h"
 
 // A body that is taller than a tablet's screen is shown smaller.
 static void FitIntoScreen(Node& matter, const Node& body) {
     const float height = body.Size().y, room = matter.Size().y;
     const float scale = height > room && room > 0 ? room / height : 1;
     if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
+}
+
+// The cross of a body that doesn't bind it: a press there is one beside the body.
+static Ptr<Node> ClosingButton(const UIItem& body) {
+    for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(true))
+        if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)
+            return button->Clicked.HasListeners() ? nullptr : button->GetNode();
+    return nullptr;
 }
 
 UIAlertView::UIAlertView() { SetAsset("uialertviewitems"); }
@@ -28,6 +37,7 @@ void UIAlertView::AddBody(Ref<UIItem> item) {
     if (Ptr<UIAlertBody> own = Cast<UIAlertBody>(item)) own->alert = this;
     AddSubItemInstanceToNode(item, matter);
     if (!IsAlive()) return item->Destroy();  // it found nothing to show
+    if (const Ptr<Node> cross = ClosingButton(*item)) AddButton(cross, {this, &UIAlertView::OnClickBG});
     const UIItem& made = *item;
     SetName(TypeName(typeid(made)));
     Root()->SetName(Name());  // the tutorial looks for it by that

@@ -1,5 +1,6 @@
 #include "ui/alerts/UIYesNoAlert.h"
 
+#include "engine/time/Timer.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/style/StyledButton.h"
@@ -16,6 +17,7 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Btns/ConfirmBtn", confirmBtn, &UIYesNoAlert::OnConfirm);
     node("OffSetNode/Btns/CancleBtn", cancleBtn, &UIYesNoAlert::OnCancel);
     node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBtnRedTipRedPoint);
+    node("OffSetNode/Refuse", mRefuse);
 }
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
@@ -78,6 +80,15 @@ void UIYesNoAlert::SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum 
 void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
     mConfirmBtnRedTipRedPoint->GetNode()->SetActive(true);
     mConfirmBtnRedTipRedPoint->SetDigital(count);
+}
+
+// Whoever opened it says at once whether it may be closed, and by which buttons.
+void UIYesNoAlert::OfferRefusal() {
+    const auto offer = [this] {
+        const Ptr<UIAlertView> window = GetView();
+        mRefuse->SetActive(window && window->IsClickedBGClose() && !cancleBtn->GetNode()->IsActive());
+    };
+    Timer::NextFrame({this, offer}).AddTo(Disposables());
 }
 
 // ---- the box ----

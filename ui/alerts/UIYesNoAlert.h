@@ -35,6 +35,8 @@ public:
     void SetButtonSupportRichText(AlertButton type, bool support);
     void SetButtonStyle(ButtonStyleEnum confirmStyle, ButtonStyleEnum cancleSytle);
     void SetConfirmBtnRedTipValue(int32_t count);  // a number on the confirm button
+    // For a question whose only button says yes: a cross at the corner, unless a press beside the alert doesn't close it.
+    void OfferRefusal();
 
     void SetCheckbox(bool isShow, bool value);
     void SetCheckBoxDesc(const std::string& str);
@@ -50,7 +52,7 @@ private:
     void OnClicked(AlertButton button);
     Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> _Content, _Btns;
+    Ref<Node> _Content, _Btns, mRefuse;
     Ref<UIRedPointDigital> mConfirmBtnRedTipRedPoint;
     Ref<StyledText> contentText, tipText, mCheckBoxText;
     Ref<StyledButton> confirmBtn, cancleBtn;

@@ -8,6 +8,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "ui/controls/UIHotImage.h"
+#include "ui/core/UIManager.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledText.h"
 
@@ -15,6 +16,7 @@ namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
+constexpr Vector2 belowMainBar{52, -122};  // from the middle of the bar across a page's top
 }  // namespace
 
 // ---- a notice ----
@@ -66,6 +68,8 @@ void AnnounceItem::DoEnqueue(const std::string& text) {
 void AnnounceItem::StartAnim() {
     if (mContentQueue.empty()) return;
     Show();
+    FindPlace();
+    mWhileShown = Timer::EveryFrame({this, &AnnounceItem::FindPlace});
     mCurrentText = mContentQueue.front();
     mContentQueue.pop_front();
     Ptr<Node> label = _richText->GetNode();
@@ -78,8 +82,15 @@ void AnnounceItem::StartAnim() {
     _tweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
 }
 
+// Over a page's title; a main screen has buttons there, and on both sides below them.
+void AnnounceItem::FindPlace() {
+    const bool isOnPage = UIManager::Instance().ActionBarViewMgr().HasPopViewExcludeUIMain();
+    Root()->SetAnchoredPosition(isOnPage ? Vector2{} : belowMainBar);
+}
+
 void AnnounceItem::OnTweenComplete() {
     if (!mContentQueue.empty()) return StartAnim();
+    mWhileShown.Dispose();
     if (_tweener) _tweener->Kill();
     Hide();
     mCurrentText.clear();

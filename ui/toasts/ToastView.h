@@ -34,7 +34,7 @@ private:
     Ref<Animator> _animator;
 };
 
-// The line across which server announcements run from right to left, each three times.
+// The line across which server announcements run from right to left, each three times. It lies where nothing is pressed.
 class AnnounceItem : public UIItem {
 public:
     AnnounceItem();
@@ -48,6 +48,7 @@ protected:
 private:
     void DoEnqueue(const std::string& text);
     void StartAnim();
+    void FindPlace();
     void OnTweenComplete();
     void OnClickClose();
 
@@ -55,6 +56,7 @@ private:
     Ref<Tween> _tweener;
     std::deque<std::string> mContentQueue;
     std::string mCurrentText;
+    SerialDisposable mWhileShown;
 };
 
 // The banner of a running activity.

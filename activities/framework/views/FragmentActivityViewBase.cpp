@@ -3,6 +3,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "config/general/EventTables.h"
+#include "engine/time/Timer.h"
+#include "engine/ui/Layout.h"
 #include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -61,7 +63,7 @@ void FragmentActivityViewBase::OnBind(Binder& node) {
     node("Top/mTabs", mTabs);
     node("Center", mCenter);
     node("Center/mLblEmpty", mLblEmpty);
-    node("mJapanLaw", mJapanLaw);
+    node("mJapanLaw", mJapanLaw)("mLoading", mLoading);
 }
 
 void FragmentActivityViewBase::OnInitializeComponent() {
@@ -103,26 +105,65 @@ void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
     ShowTabs();
     ShowEventSchedule();
     const auto found = std::ranges::find(mActivityInfoList, entry);
-    mTabs->ScrollToCellIndex(found == mActivityInfoList.end() ? 0 : found - mActivityInfoList.begin());
+    ScrollToTab(found == mActivityInfoList.end() ? 0 : found - mActivityInfoList.begin());
+}
+
+// It stands in the middle, between its neighbours.
+void FragmentActivityViewBase::ScrollToTab(int32_t index) {
+    Layout::Rebuild(Root());  // a new window has no width yet
+    mTabs->ScrollToCellIndex(index);
+    const float middle = (mTabs->GetOffsetFromIndex(index).x + mTabs->GetOffsetFromIndex(index + 1).x) / 2;
+    const float room = mTabs->getViewportSize().x, most = std::max(mTabs->getContentSize().x - room, 0.0f);
+    mTabs->setContentOffset({std::clamp(middle - room / 2, 0.0f, most), 0});
 }
 
 void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& entry) {
     if (!entry || entry == mCurEntry) return;
-    mCurEntry = entry;
+    mCurEntry = mChosen = entry;
+    mLoading->SetActive(false);
+    mQuestion.clear();
     if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
     const Ptr<IGameActivity> activity = entry->Activity.Lock();
     if (!activity) return;
     mSubView = activity->ShowPage(*this, mCenter);
+    if (IsAlive()) mRequests = activity->RequestsUnderWay.Subscribe({this, &FragmentActivityViewBase::OnRequests});
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
+}
+
+void FragmentActivityViewBase::OnRequests(int32_t underWay) {
+    constexpr double soon = 0.3;
+    mLoading->SetActive(false);
+    mSlow = underWay > 0 ? Timer::After(soon, {this, [this] { mLoading->SetActive(true); }}) : Disposable();
+}
+
+// The tab answers at once; making a large page may take a moment.
+void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
+    if (entry == mChosen) return;
+    LeavePage({this, [this, entry] {
+                   mChosen = entry;
+                   mTabs->RefreshDisplay();
+                   mOpening = Timer::NextFrame({this, [this, entry] { OnShowSubActivityView(entry); }});
+               }});
+}
+
+void FragmentActivityViewBase::LeavePage(Callback<> leave) {
+    if (mQuestion.empty()) return leave();
+    UIManager::CreateConfirmAndCancelAlert(mQuestion, std::move(leave));
+}
+
+bool FragmentActivityViewBase::OnKeyBack() {
+    LeavePage({this, [this] {
+                   const Callback<> wayBack = mWayBack;
+                   UIActionBarBaseView::OnKeyBack();
+                   wayBack();
+               }});
+    return true;
 }
 
 void FragmentActivityViewBase::ShowTabs() {
     auto bind = [this](FragmentActivityListCell& tab, const Ref<ActivityInfo>& entry) {
-        tab.Binding(*entry, entry == mCurEntry);
-        tab.OnClick = {this, [this, entry] {
-                           OnShowSubActivityView(entry);
-                           if (IsAlive()) mTabs->RefreshDisplay();
-                       }};
+        tab.Binding(*entry, entry == mChosen);
+        tab.OnClick = {this, [this, entry] { OnClickTab(entry); }};
     };
     ShowRows<FragmentActivityListCell>(mTabs, mActivityInfoList, bind);
 }
@@ -136,6 +177,11 @@ void FragmentActivityViewBase::ShowEventSchedule() {
 
 void SetActivityTitle(UIContainer& frame, const std::string& title) {
     if (const auto view = Cast<FragmentActivityViewBase>(Ptr<UIContainer>(&frame))) view->SetActionTitle(title);
+}
+
+void GuardRunningGame(const IGameActivity& activity, bool isRunning) {
+    if (const auto view = Cast<FragmentActivityViewBase>(activity.Container()))
+        view->AskBeforeLeaving(isRunning ? Lang::GetString("leave_running_game") : "");
 }
 
 void FragmentActivityNormalSubView::OnBind(Binder& node) { node("mLblTitle", mLblTitle); }

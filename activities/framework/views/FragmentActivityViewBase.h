@@ -14,8 +14,11 @@ public:
     void SwitchToActivity(EnumActivityEventType type);  // if it has a tab
     void SetActionTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     Ptr<UIItem> SubView() const { return mSubView; }
+    void AskBeforeLeaving(const std::string& question) { mQuestion = question; }
+    void SetWayBack(Callback<> open) { mWayBack = std::move(open); }  // what the back button leads to, if not the city
 
     void OnResume() override;
+    bool OnKeyBack() override;
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
@@ -25,18 +28,28 @@ private:
     void OpenOn(const Ref<ActivityInfo>& entry);
     void OnShowSubActivityView(const Ref<ActivityInfo>& entry);
     void ShowTabs();
+    void ScrollToTab(int32_t index);
+    void OnClickTab(const Ref<ActivityInfo>& entry);
+    void LeavePage(Callback<> leave);
+    void OnRequests(int32_t underWay);
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenter, mJapanLaw, mLblEmpty;
+    Ref<Node> mCenter, mJapanLaw, mLblEmpty, mLoading;
     EnumActivityDisplayGroup mViewType = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mActivityInfoList;
-    Ref<ActivityInfo> mCurEntry;
+    Ref<ActivityInfo> mCurEntry, mChosen;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
+    std::string mQuestion;  // before he leaves the page
+    Callback<> mWayBack;
+    SerialDisposable mOpening, mRequests, mSlow;
 };
 
 // For an event's ShowInActivityFrame.
 void SetActivityTitle(UIContainer& frame, const std::string& title);
+
+// For an event on whose page a game runs against the clock: he is asked before he leaves it, until that has ended.
+void GuardRunningGame(const IGameActivity& activity, bool isRunning);
 
 // The page of an event that has none.
 class FragmentActivityNormalSubView : public UIItem {

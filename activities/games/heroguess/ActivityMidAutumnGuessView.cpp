@@ -3,6 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/games/heroguess/ActivityMidAutumnGuess.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
@@ -124,6 +125,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
 void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
     mPostView->SetActive(index == 0);
     mGameView->Hide();
+    GuardRunningGame(*mActivity, false);
     mTaskView->SetActive(index == 1);
     mRankNode->SetActive(index == 2);
     if (index == 1) mActivity->CmdGetTask();
@@ -144,6 +146,7 @@ void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {
     if (mTabNode->SelectedIndex() != 0) return;
     mPostView->SetActive(!isPlaying);
     mGameView->SetActive(isPlaying);
+    GuardRunningGame(*mActivity, isPlaying);
     if (isPlaying) mGameView->Begin();
 }
 

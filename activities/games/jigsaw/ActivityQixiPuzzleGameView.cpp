@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 #include "engine/core/Random.h"
 #include "engine/time/Timer.h"
@@ -120,6 +121,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));
     mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
+    GuardRunningGame(*mActivity, true);
     RefreshUI();
     ShowTray();
     mPieceList->ResetScroll();
@@ -197,6 +199,7 @@ void ActivityQixiPuzzleGameView::EndGame() {
         RefreshUI();
     };
     mClock.Dispose();
+    GuardRunningGame(*mActivity, false);
     mActivity->CmdEndPuzzle(mCurrentIndex, std::max(mClientTime, 0), {this, onOver});
 }
 

@@ -1,6 +1,7 @@
 #include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/games/shootballon/ActivityShootBallon.h"
 #include "app/audio/UIPlayAudio.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -163,6 +164,7 @@ void ActivityShootBallonGamePanel::OnStarted() {
     if (!IsVisible()) return;
     mIsPlaying = true;
     mIsReported = false;
+    GuardRunningGame(*mActivity, true);
     mStages = mActivity->DifficultyModels;
     mCurDifficultyIndex = 0;
     ShowHits(0);
@@ -179,6 +181,7 @@ void ActivityShootBallonGamePanel::StopGame() {
     if (mMoveTweener) mMoveTweener->Kill();
     mAttackBtn->SetActive(false);
     mIsReported = true;
+    GuardRunningGame(*mActivity, false);
     mActivity->CmdGameOver(mCurHitCount, true, {this, &ActivityShootBallonGamePanel::OnOver});
 }
 

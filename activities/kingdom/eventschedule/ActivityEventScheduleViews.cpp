@@ -2,6 +2,7 @@
 
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -75,9 +76,17 @@ private:
             Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
     }
 
+    // The way back from the event leads to the same place of the calendar.
     void OnClickJump() {
         const Ref<ActivityEventScheduleDetailView> kept = this;
-        if (mActivity->JumpToActivity(*mData)) return kept->CloseAlert();
+        const Ptr<ActivityEventScheduleView> calendar =
+            UIManager::Instance().TryGetTopViewAsType<ActivityEventScheduleView>();
+        const auto place = calendar ? calendar->PlaceInList() : ActivityEventScheduleView::Place();
+        if (mActivity->JumpToActivity(*mData)) {
+            if (const auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>())
+                frame->SetWayBack([place] { ActivityEventScheduleView::OpenAt(place); });
+            return kept->CloseAlert();
+        }
         UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"),
                                       [] { UIManager::Instance().BackToUIMain(true); });
     }
@@ -246,6 +255,20 @@ void ActivityEventScheduleView::Open() {
     UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView, true);
 }
 
+ActivityEventScheduleView::Place ActivityEventScheduleView::PlaceInList() const {
+    const int32_t tab = mTabs->SelectedIndex();
+    return {tab, ListOf(tab)->getContentOffset()};
+}
+
+void ActivityEventScheduleView::OpenAt(const Place& place) {
+    Open();
+    const Ptr<ActivityEventScheduleView> view = UIManager::Instance().TryGetTopViewAsType<ActivityEventScheduleView>();
+    if (!view) return;
+    view->mTabs->Select(place.Tab);
+    view->ListOf(place.Tab)->Settle();
+    view->ListOf(place.Tab)->setContentOffset(place.Offset);
+}
+
 void ActivityEventScheduleView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("Eventschdule1"));
 }
@@ -257,7 +280,7 @@ void ActivityEventScheduleView::OnBind(Binder& node) {
     node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEventNode);
     node("mDayNode/Center/mCurTimeNode", mCurTimeNode)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mCurTimeBg);
     node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mCurTime);
-    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode);
+    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode)("mLoading", mLoading);
 }
 
 void ActivityEventScheduleView::OnInitializeComponent() {
@@ -266,7 +289,13 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
     OnTabChange(0);
+    mLoading->SetActive(mActivity->Events.empty());
     mActivity->OpenCalendar();
+    mActivity->RequestsUnderWay
+        .Subscribe({this, [this](int32_t underWay) {
+                        if (underWay == 0) mLoading->SetActive(false);
+                    }})
+        .AddTo(Disposables());
 }
 
 void ActivityEventScheduleView::OnTabChange(int32_t index) {

@@ -24,6 +24,13 @@ public:
     ~ActivityEventScheduleView() override;
     static void Open();
 
+    struct Place {
+        int32_t Tab = 0;
+        Vector2 Offset;  // of its list
+    };
+    Place PlaceInList() const;
+    static void OpenAt(const Place& place);
+
 private:
     void OnCreateProvider() override;
     void OnCLickedHelpItem() override;
@@ -33,10 +40,11 @@ private:
     void RefreshDayView();
     void RefreshWeekView();
     void ShowDayTime();
+    Ptr<TableView> ListOf(int32_t tab) const { return tab == 0 ? mDayEventNode : mWeekEventNode; }
 
     const Ref<ActivityEventSchedule> mActivity;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
+    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop, mLoading;
     Ref<StyledText> mDayTopDesc, mCurTime;
     Ref<TableView> mDayEventNode, mWeekEventNode;
 };

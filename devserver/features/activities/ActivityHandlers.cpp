@@ -59,6 +59,11 @@ void ListActivities(DevPlayer& player) {
     player.Kept["activities"] = kept;
 }
 
+// In tests a day ends one day after the login.
+void EndDaysAtMidnight(DevPlayer& player) {
+    player["tomorrow"] = static_cast<int32_t>((player.Now() / rotaDayMs + 1) * rotaDayMs / 1000);
+}
+
 }  // namespace
 
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
@@ -194,5 +199,8 @@ DevValue BestFirst(DevValue ranking, const char* infoKey) {
 }
 
 void AddActivityHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) { ListActivities(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (player.Server.FollowsRota) EndDaysAtMidnight(player);
+        ListActivities(player);
+    });
 }

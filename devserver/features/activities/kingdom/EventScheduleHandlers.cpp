@@ -16,6 +16,18 @@ DevValue RewardsOf(const DevValue& activity) {
     return rewards;
 }
 
+// What runs for him now stands with its own times, which the rota may not know.
+std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
+    std::vector<ActivityRun> runs = RotaOf(player, id);
+    if (runs.empty() || !IsActivityRunning(player, DevValue(id).Int())) return runs;
+    const DevValue& element = *player["activity"].Find("id", id);
+    const ActivityRun present{element["startTime"].Long(), element["endTime"].Long()};
+    if (present.end <= present.start) return runs;
+    std::erase_if(runs, [&](const ActivityRun& run) { return run.start < present.end && run.end > present.start; });
+    runs.push_back(present);
+    return runs;
+}
+
 DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
     constexpr int32_t colors = 3;
     const DevValue files = player.Server.Read({"activities"}, player.Kind);
@@ -25,11 +37,11 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
         const DevValue own = files[id]["calendar"];
         if (!row || (row->DisplayGroup() != EnumActivityDisplayGroup::Activity && own.IsNone())) continue;
         DevValue times = DevValue::List();
-        for (const ActivityRun& run : RotaOf(player, id))
+        for (const ActivityRun& run : RunsOf(player, id))
             times.Add({{"id", std::to_string(times.Size())},
                        {"st", run.start},
                        {"et", run.end},
-                       {"desc", "calendar_event"},
+                       {"desc", Format("calendar_{0}", row->Type)},
                        {"sra", RewardsOf(files[id])}});
         if (times.Size() > 0)
             events.Add({{"id", own.IsNone() ? id : own.Text()},
