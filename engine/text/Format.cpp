@@ -243,6 +243,8 @@ private:
 std::string NumberText(const FormatArgument& value, std::string_view format) {
     if (value.kind == FormatArgument::Kind::Date)
         return DateTime{value.integer}.Text(format.empty() ? "yyyy-MM-dd HH:mm:ss" : format);
+    if (const size_t bar = format.find('|'); bar != format.npos)  // a word for one, and one for more
+        return std::string(Plain(value) == "1" ? format.substr(0, bar) : format.substr(bar + 1));
     const bool isNumber =
         IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
     if (!isNumber) return Plain(value);

@@ -17,7 +17,6 @@ void UIYesNoAlert::OnBind(Binder& node) {
     node("OffSetNode/Btns/ConfirmBtn", confirmBtn, &UIYesNoAlert::OnConfirm);
     node("OffSetNode/Btns/CancleBtn", cancleBtn, &UIYesNoAlert::OnCancel);
     node("OffSetNode/Btns/ConfirmBtnRedTip", mConfirmBtnRedTipRedPoint);
-    node("OffSetNode/Refuse", mRefuse);
 }
 
 Ptr<UIAlertView> UIYesNoAlert::GetView() const { return Cast<UIAlertView>(Container()); }
@@ -86,7 +85,9 @@ void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
 void UIYesNoAlert::OfferRefusal() {
     const auto offer = [this] {
         const Ptr<UIAlertView> window = GetView();
-        mRefuse->SetActive(window && window->IsClickedBGClose() && !cancleBtn->GetNode()->IsActive());
+        Root()
+            ->Find("OffSetNode/Refuse")
+            ->SetActive(window && window->IsClickedBGClose() && !cancleBtn->GetNode()->IsActive());
     };
     Timer::NextFrame({this, offer}).AddTo(Disposables());
 }

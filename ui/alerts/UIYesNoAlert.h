@@ -52,7 +52,7 @@ private:
     void OnClicked(AlertButton button);
     Ptr<StyledButton> ButtonOf(AlertButton type) const;
 
-    Ref<Node> _Content, _Btns, mRefuse;
+    Ref<Node> _Content, _Btns;
     Ref<UIRedPointDigital> mConfirmBtnRedTipRedPoint;
     Ref<StyledText> contentText, tipText, mCheckBoxText;
     Ref<StyledButton> confirmBtn, cancleBtn;

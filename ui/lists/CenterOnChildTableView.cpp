@@ -18,6 +18,7 @@ void CenterOnChildTableView::_updateCellPositions() {
     }
     mDataCountChangeAction(count);
     SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
+    if (!mCentering) mInitCentering = true;  // the view may have another width now
 }
 
 // ---- the current cell ----

@@ -292,7 +292,8 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     mLoading->SetActive(mActivity->Events.empty());
     mActivity->OpenCalendar();
     mActivity->RequestsUnderWay
-        .Subscribe({this, [this](int32_t underWay) {
+        .Subscribe({this,
+                    [this](int32_t underWay) {
                         if (underWay == 0) mLoading->SetActive(false);
                     }})
         .AddTo(Disposables());
