@@ -105,6 +105,24 @@ TEST_F(LayoutTest, WhatIsTooHighIsShownSmaller) {
     EXPECT_EQ(end(), 200);
 }
 
+TEST_F(LayoutTest, APageOnALowScreenIsLaidOutAsHighAsOnAPhone) {
+    Ref<Node> tablet = Node::CreateRect("tablet", nullptr, {640, 800}), page = Node::CreateRect("page", tablet),
+              part = Node::CreateRect("part", page);
+    part->Add<PageFitter>();
+    page->FillParent();
+    const Ref<PageFitter> fitter = page->Add<PageFitter>();
+    fitter->Height = 1000;
+    fitter->SetDirty();
+    Frame();
+    EXPECT_EQ(page->Size(), (Vector2{800, 1000}));
+    EXPECT_EQ(page->LocalScale().x, 0.8f);
+    EXPECT_EQ(part->LocalScale().x, 1);
+    tablet->SetHeight(1200);
+    Frame();
+    EXPECT_EQ(page->Size(), (Vector2{640, 1200}));
+    EXPECT_EQ(page->LocalScale().x, 1);
+}
+
 TEST_F(LayoutTest, ShapesAreKept) {
     Ref<Node> room = Node::CreateRect("room", nullptr, {200, 100}), picture = Node::CreateRect("picture", room);
     Ref<AspectFitter> fitter = picture->Add<AspectFitter>();

@@ -147,6 +147,22 @@ TEST_F(UIManagerTest, AnAlertAnswersOnceAndIsGone) {
     EXPECT_FALSE(Manager().IsShowingPopupView());
 }
 
+TEST_F(UIManagerTest, AQuestionWithOneButtonCanBeRefused) {
+    int confirmed = 0;
+    const auto cross = [](const Ref<UIYesNoAlert>& body) {
+        Frames(3);
+        return body->Root()->Find("OffSetNode/Refuse");
+    };
+    EXPECT_FALSE(cross(UIManager::CreateConfirmAlert("It is over."))->IsActive());
+    const auto question = UIManager::CreateCustomConfirmAlert("Log in again?", [&] { ++confirmed; });
+    question->SetClickBGClose(false);
+    EXPECT_FALSE(cross(question->Content)->IsActive()) << "it needs its answer";
+    const Ref<UIYesNoAlert> body = UIManager::CreateConfirmAlert("Begin?", [&] { ++confirmed; });
+    Tap(cross(body));
+    EXPECT_FALSE(body);
+    EXPECT_EQ(confirmed, 0);
+}
+
 TEST_F(UIManagerTest, AConfirmationMayCloseEverything) {
     Ref<UIYesNoAlert> body = UIManager::CreateConfirmAlert("Log in again?", [] {
         UIManager::Instance().ResetWhenLogin(false);

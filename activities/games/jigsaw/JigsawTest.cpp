@@ -41,6 +41,8 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     Press("OK");
     WaitUntil([] { return SeesNode("mPieceList"); });
     Run(1);
+    PressBack();
+    Press("Cancel");  // he stays
     Tap("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mTouch");
     TapPlace((FirstPiece() + 1) % (Side * Side));
     Run(0.5);

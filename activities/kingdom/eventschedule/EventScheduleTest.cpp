@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/eventschedule/ActivityEventSchedule.h"
+#include "app/localization/Lang.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -41,6 +42,7 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     for (const auto& event : Calendar().EventsOf(EventScheduleType::Week))
         if (!next && event->GetStatus(Player().Now()).Status == EventScheduleStatus::Start) next = event;
     ASSERT_TRUE(next);
+    for (const auto& event : Calendar().Events) EXPECT_NE(Lang::Find(event->Schedules[0]->Desc), "") << event->Name();
     ScrollTo(next->Name());
     Press(next->Name());
     Run(1);
@@ -51,6 +53,17 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     Relogin();
     EXPECT_TRUE(Calendar().Appointments.IsPush(next->Name()));
     EXPECT_FALSE(Calendar().Info.Bulb.Value());
+}
+
+TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
+    OpenPage();
+    Press("Command Center Rewards");
+    Press("Go");
+    WaitUntil([] { return SeesNode("fragmentactivityviewbase"); });
+    PressBack();
+    EXPECT_TRUE(SeesNode("activityeventscheduleview"));
+    PressBack();
+    EXPECT_FALSE(SeesNode("activityeventscheduleview"));
 }
 
 TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
