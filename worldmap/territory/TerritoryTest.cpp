@@ -277,7 +277,7 @@ TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     Look("territory-weapon");
     EXPECT_TRUE(Sees("Charge"));
     Press("Charge");
-    EXPECT_TRUE(Sees("A Super Weapon can be charged in its last 1 hours."));
+    EXPECT_TRUE(Sees("A Super Weapon can be charged in its last 1 hour."));
     CloseWindows();
     EXPECT_TRUE(World().AllianceWeaponInfluence().IsTileInSpaceDisturbance(DevWorld::PointOf({638, 647})));
     TapTile(otherWeapon);
