@@ -55,6 +55,17 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     EXPECT_FALSE(Calendar().Info.Bulb.Value());
 }
 
+TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
+    OpenPage();
+    Press("Bounties");
+    Press("Go");
+    WaitUntil([] { return SeesNode("fragmentactivityviewbase"); });
+    PressBack();
+    EXPECT_TRUE(SeesNode("activityeventscheduleview"));
+    PressBack();
+    EXPECT_FALSE(SeesNode("activityeventscheduleview"));
+}
+
 TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
     struct Case {
         std::vector<std::pair<double, double>> hours;

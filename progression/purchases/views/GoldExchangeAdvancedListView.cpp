@@ -3,6 +3,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/ui/Layout.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/views/HeroCardMiddle.h"
@@ -114,6 +115,7 @@ float GoldExchangeAdvancedListView::GetScale() const {
 
 void GoldExchangeAdvancedListView::SetDatalist(const RefList<GoldExchangeItem>& packs) {
     txtTips->SetActive(packs.empty());
+    Layout::Rebuild(Container()->Root());  // a new page has no height yet
     const float scale = GetScale();
     RowList rows;
     for (const Ref<GoldExchangeItem>& pack : packs)
