@@ -55,6 +55,18 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
     Arrive(SceneType::Home);
 }
 
+// The ground under the finger is another tile's, as these are higher than their own.
+TEST_F(TilePopupsTest, WhatStandsInFrontIsPressed) {
+    const std::pair<RapidVector2Int, const char*> bodies[] = {{giant, "Rust Walker"}, {carla, "Carla"}};
+    for (const auto& [place, name] : bodies) {
+        TapTile(place);
+        CloseWindows();
+        TapAt(OnScreen(World().TargetLayer->GetTileCenterInWorld(place, 1, 1)));
+        Run(0.8);
+        EXPECT_TRUE(Sees(name)) << name;
+    }
+}
+
 TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
     TapTile(field);
     Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", {{"tq", 700}, {"name", "Bob"}, {"afn", "ABC"}}}}));

@@ -27,6 +27,7 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
+#include "worldmap/tiles/TileRenderManager.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 #include "worldmap/weather/WorldMapWeatherController.h"
 
@@ -253,11 +254,20 @@ void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
 void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
     const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
     if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
-    const RapidVector2Int logic = WorldToLogic({groundPos->x, groundPos->z});
+    const RapidVector2Int logic = GetTileSeenAt(*groundPos);
     if (!mTileMapBridge->IsLogicPositionValide(logic)) return;
     Systems().WorldMap()->TileOperationController().ProcessTileClick(logic);
     Systems().WorldMap()->MarchController().MarchLineManager.CancelFocusMarch();
     TileClicked.Invoke(logic);
+}
+
+// What stands on a tile may hide the ground behind it: who presses a monster's head means the monster.
+RapidVector2Int BigMapLayer::GetTileSeenAt(const Vector3& groundPos) const {
+    const Ptr<TileRenderManager> renders = Systems().WorldMap()->TileController().TileRenderManager;
+    const Ptr<Camera> camera = CurrentCamera()->GetCamera()->Target();
+    const Ptr<BaseTileRender> seen =
+        renders ? renders->GetRenderSeenAt(*camera, camera->WorldToScreen(groundPos).XY()) : nullptr;
+    return seen ? seen->Model()->Location() : WorldToLogic({groundPos.x, groundPos.z});
 }
 
 bool BigMapLayer::IsStopTypeByLogicPosition(RapidVector2Int logic) const {

@@ -94,6 +94,7 @@ private:
     static void LeaveForHome();
     void Cleanup(bool aboutToDestroy);
     void OnViewportCenterChanged(Vector2 viewportCenter);
+    RapidVector2Int GetTileSeenAt(const Vector3& groundPos) const;
     Ptr<CameraEntity> CurrentCamera() const;
     Ptr<UIViewLayer> Views() const;
 

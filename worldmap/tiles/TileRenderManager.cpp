@@ -2,13 +2,62 @@
 
 #include "app/SystemDebugReport.h"
 #include "engine/text/Format.h"
+#include "engine/world/Camera.h"
+#include "engine/world/Collider.h"
+#include "engine/world/MeshRenderer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "worldmap/core/tiles/TileKinds.h"
 
+namespace {
+
+bool Meets(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c, float& distance) {
+    const Vector3 first = b - a, second = c - a, across = Cross(ray.direction, second);
+    const float facing = Dot(first, across);
+    if (facing == 0) return false;
+    const Vector3 from = ray.origin - a, turned = Cross(from, first);
+    const float u = Dot(from, across) / facing, v = Dot(ray.direction, turned) / facing;
+    distance = Dot(second, turned) / facing;
+    return u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
+}
+
+// The distance at which a ray meets what stands up in a body. Shadows and pads lie on the ground, and hide none.
+float DistanceTo(const Node& body, const Camera& camera, const Ray& ray) {
+    constexpr float flatUpTo = 0.05f;
+    float nearest = Raycast::Unlimited, distance = 0;
+    std::vector<WorldPiece> pieces;
+    for (const Ref<MeshRenderer>& renderer : body.GetAllBelow<MeshRenderer>()) {
+        const Bounds bounds = renderer->WorldBounds();
+        if (bounds.Max().y > flatUpTo && ray.Box(bounds, distance)) renderer->Paint(camera, pieces);
+    }
+    for (const WorldPiece& piece : pieces)
+        for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
+            const auto corner = [&](size_t at) { return piece.vertices[piece.triangles[i + at]].place; };
+            if (Meets(ray, corner(0), corner(1), corner(2), distance)) nearest = std::min(nearest, distance);
+        }
+    return nearest;
+}
+
+}  // namespace
+
 Ptr<BaseTileRender> TileRenderManager::GetRenderByModel(int64_t locationId) const {
     const auto found = mRunning.find(locationId);
     return found == mRunning.end() ? nullptr : Ptr<BaseTileRender>(found->second);
+}
+
+Ptr<BaseTileRender> TileRenderManager::GetRenderSeenAt(const Camera& camera, Vector2 screenPoint) const {
+    const Ray ray = camera.ScreenRay(screenPoint);
+    Ptr<BaseTileRender> seen;
+    float nearest = Raycast::Unlimited;
+    for (const auto& [location, render] : mRunning) {
+        const Ptr<Node> body = render->BodyRender ? render->BodyRender->BodyParent() : nullptr;
+        const float distance = body && body->IsActiveInTree() ? DistanceTo(*body, camera, ray) : Raycast::Unlimited;
+        if (distance < nearest) {
+            nearest = distance;
+            seen = render;
+        }
+    }
+    return seen;
 }
 
 Ptr<BaseTileRender> TileRenderManager::AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded) {

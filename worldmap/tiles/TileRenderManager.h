@@ -7,12 +7,16 @@
 #include "foundation/basic/pools/ObjectPool.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
+class Camera;
+
 class TileRenderManager : public Counted {
 public:
     explicit TileRenderManager(WorldMapSystem& system) : mSystem(system) {}
 
     Ptr<BaseTileRender> GetRenderByModel(int64_t locationId) const;
     const std::unordered_map<int64_t, Ref<BaseTileRender>>& GetRunnningRenders() const { return mRunning; }
+    // Whose body is seen there: it may hide the ground of the tiles behind it. None where only ground is seen.
+    Ptr<BaseTileRender> GetRenderSeenAt(const Camera& camera, Vector2 screenPoint) const;
     Ptr<BaseTileRender> AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded);
     bool RemoveRender(int64_t locationId, bool isDelay);  // its place is free at once
     void Clear();
