@@ -12,7 +12,8 @@ namespace {
 
 class ResearchTest : public PlayTest {
 protected:
-    static constexpr int32_t carpentry = 731000, crops = 731100, maps = 732100, ballistics = 734000;
+    static constexpr int32_t carpentry = 731000, crops = 731100, maps = 732100, ballistics = 734000,
+                             secondFront = 731600;
 
     static ScienceSystem& Science() { return *Systems().Science(); }
     static int32_t Level(int32_t id) { return Science().GetScienceLevel(id); }
@@ -83,6 +84,11 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     EXPECT_EQ(TrainingTime(), shorter);
     Science().ShowContainsTargetScienceListView(ballistics);  // without the institute's screen before it
     EXPECT_TRUE(SeesNode("734000/mChecked"));
+
+    PressBack();
+    Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
+    EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
+    EXPECT_TRUE(SeesNode("822003/mChecked"));
 }
 
 TEST_F(ResearchTest, PointsLightUpAPrecisionResearch) {

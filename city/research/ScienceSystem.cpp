@@ -6,6 +6,7 @@
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/ScienceController.h"
 #include "city/research/ScienceQueueHandler.h"
+#include "city/research/ScienceRootCfg.h"
 #include "engine/text/Parse.h"
 #include "net/NetSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -71,8 +72,12 @@ std::string ScienceSystem::GetScienceName(int32_t id) const {
 void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
     if (const int32_t group = precisionDataProvider->GetGroupIdByScienceId(scienceID); group != -1)
         return controller->OpenPrecisionScienceListView(precisionDataProvider->GetPrecisionScienceDataByGroupId(group));
-    if (controller->OpenScienceListView(commonDataProvider->GetScienceClassCellDataByScienceID(scienceID)))
-        controller->GoToTargetScience(scienceID);
+    const auto cell = commonDataProvider->GetScienceClassCellDataByScienceID(scienceID);
+    if (!cell || !controller->CheckCanOpenScienceView()) return;
+    if (controller->OpenScienceListView(cell)) return controller->GoToTargetScience(scienceID);
+    // A toast names the class that comes before: there he can do something about it.
+    const auto row = ScienceRootCfg_V2::GetDataById(cell->CellClassID);
+    controller->ShowScienceMainView(ScienceController::InstituteLogic(), row ? row->Pre : -1);
 }
 
 void ScienceSystem::StartGuideScienceResearch() {
