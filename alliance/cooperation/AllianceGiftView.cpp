@@ -80,7 +80,7 @@ private:
     void OnBind(Binder& node) override {
         node("NodeTop/mLblPresentLevel", mLevel)("NodeTop/Bar", mBarNode)("NodeTop/Bar/mSprQueueBar", mBar);
         node("NodeTop/Bar/mSprQueueBar/Text", mExp)("mTableView", mTable)("mLblTip", mEmpty);
-        node("NodeBottom/mBtnRemove2", [] {
+        node("NodeBottom", mBottom)("NodeBottom/mBtnRemove2", [] {
             if (!GiftsOfAlliance().ListAllianceGiftData.empty())
                 GiftsOfAlliance().SendAllianceGiftPickAndDeleteCommand();
         });
@@ -106,7 +106,7 @@ private:
         for (const Ref<AllianceGiftData>& gift : all) rows.Add<AllianceGiftCell>(gift);
         if (!all.empty()) rows.Add<AllianceGiftFooter>([](AllianceGiftFooter&) {});
         ShowRows(mTable, rows);
-        mTable->GetNode()->SetActive(!all.empty());
+        mBottom->SetActive(!all.empty());
         mEmpty->SetActive(all.empty());
         gifts.PresentCount.SetValue(static_cast<int32_t>(
             std::ranges::count_if(all, [](const Ref<AllianceGiftData>& gift) { return gift->CanOpen(); })));
@@ -129,7 +129,7 @@ private:
     Ref<StyledText> mLevel, mExp;
     Ref<Slider> mBar;
     Ref<TableView> mTable;
-    Ref<Node> mBarNode, mEmpty;
+    Ref<Node> mBarNode, mBottom, mEmpty;
     Ref<AllianceGiftExpAddAnimat> mGain;
 };
 

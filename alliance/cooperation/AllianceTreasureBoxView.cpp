@@ -255,7 +255,6 @@ private:
         if (isLimited) chests.clear();
         std::ranges::stable_sort(chests, std::greater(), [key](const Chest& chest) { return key(*chest); });
         ShowRows<AllianceTreasureBoxCell>(mTable, chests);
-        mTable->GetNode()->SetActive(!chests.empty());
         mEmpty->GetNode()->SetActive(chests.empty());
         mEmpty->SetText(isLimited ? Chests().JoinLimitText() : Lang::GetString(emptyText));
         mBottom->SetActive(!isLimited && (hasBottom || chests.empty()));

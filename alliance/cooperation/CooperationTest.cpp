@@ -85,16 +85,17 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Look("alliance-gifts-all");
     Press("OK");
     EXPECT_TRUE(Sees("No gifts yet."));
+    EXPECT_FALSE(Sees("Open all and clear"));
     Relogin();
     EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);
 }
 
 TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Join();
-    for (int i = 0; i < 3; ++i) {
-        System().HelpCtrl.HellAll();
-        Run(1);
-    }
+    WaitUntil([] { return Mine().Helpcount.Value() == 3; }, 60);
+    System().HelpCtrl.HellAll();
+    Run(1);
+    EXPECT_TRUE(Sees("Help members 3 times (3/3)"));
     Run(8);
     const int64_t supplies = Mine().Suppily;
     System().ShowAllianceTaskView();

@@ -107,24 +107,32 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     player.Push("push.al.help.update", push);
 }
 
-void GiveHelp(DevPlayer& player, DevValue& help) {
+// For tasks: three that are helped at once are three.
+void RaiseDeed(DevPlayer& player, const char* kind, int32_t count) {
+    if (count > 0) player.Raise("deed", {{"kind", kind}, {"count", count}});
+}
+
+bool GiveHelp(DevPlayer& player, DevValue& help) {
     constexpr int32_t honor = 10;
-    if (!CanHelp(player, help)) return;
+    if (!CanHelp(player, help)) return false;
     if (!help.Has("by")) help["by"] = DevValue::List();
     help["by"].Add(player.GameUid);
     help["nowcount"] += 1;
     player.Give({{R_HONOR, honor}});
+    return true;
 }
 
 DevValue HelpOne(DevPlayer& player, const SFSObject& body) {
-    if (DevValue* help = Own(player)["helps"].Find("helpId", body.EnsureGetUtfString("helpId")))
-        GiveHelp(player, *help);
+    DevValue* help = Own(player)["helps"].Find("helpId", body.EnsureGetUtfString("helpId"));
+    RaiseDeed(player, "memberHelped", help && GiveHelp(player, *help));
     PushHonor(player);
     return {};
 }
 
 DevValue HelpAll(DevPlayer& player, const SFSObject&) {
-    for (DevValue& help : Own(player)["helps"]) GiveHelp(player, help);
+    int32_t helped = 0;
+    for (DevValue& help : Own(player)["helps"]) helped += GiveHelp(player, help);
+    RaiseDeed(player, "memberHelped", helped);
     PushHonor(player);
     return {};
 }
@@ -144,8 +152,11 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     for (const DevValue& member : (*alliance)["members"])
         if (member["uid"].Text() != player.GameUid &&
             place++ == turn % std::max((*alliance)["members"].Size() - 1, 1)) {
+            const DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
             AddHelp(player, kinds.At(turn % kinds.Size())
-                                .With({{"senderId", member["uid"]}, {"name", NameOf(player.Server, member)}}));
+                                .With({{"senderId", member["uid"]},
+                                       {"name", NameOf(player.Server, member)},
+                                       {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}}));
             break;
         }
     player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));
@@ -371,6 +382,7 @@ DevValue PickGift(DevPlayer& player, const SFSObject& body) {
     DevRewards rewards;
     OpenGift(player, gift, rewards);
     if (rewards.empty()) throw DevError("alliance_error_gift");
+    RaiseDeed(player, "giftOpened", 1);
     return GiftLevel(player)
         .With(gift.Only({"uuid", "itemId", "count", "vanishTime"}))
         .With({{"itemEffectObj", {{"reward", player.Give(rewards)}}}});
@@ -380,6 +392,7 @@ DevValue PickAllGifts(DevPlayer& player, const SFSObject&) {
     DevRewards rewards;
     for (DevValue& gift : GiftsOf(player)) OpenGift(player, gift, rewards);
     GiftsOf(player) = DevValue::List();
+    RaiseDeed(player, "giftOpened", static_cast<int32_t>(rewards.size()));
     return GiftLevel(player).With({{"itemEffectObj", {{"reward", player.Give(rewards)}}}});
 }
 
