@@ -183,6 +183,15 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
 }
 
+// Of all that he has, at home and on the way. The wounded count once they are healed.
+int64_t PowerOfAll(const DevValue& records) {
+    double power = 0;
+    for (const DevValue& troops : records)
+        if (const auto row = ArmsConfig::GetDataById(troops["id"].Int()))
+            power += double{row->Power} * (troops["free"].Int() + troops["march"].Int());
+    return std::llround(power);
+}
+
 }  // namespace Troops
 }  // namespace
 
@@ -211,6 +220,9 @@ void AddTroopHandlers(DevServer& server) {
     using namespace Troops;
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (const ArmsConfigLine& row : ArmsConfig::DataList()) TroopRecord(player, row.Id);
+        player["playerInfo"].Merge(
+            {{"armyPower", Troops::PowerOfAll(player["army"])}, {"fortPower", Troops::PowerOfAll(player["fort"])}});
+        player["playerInfo"]["power"] = TotalPower(player);
     });
     for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(false));
     for (const char* name : {"army.cd", "fort.cd"}) server.Handle(name, Train(true));
