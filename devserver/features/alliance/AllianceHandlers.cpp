@@ -273,7 +273,7 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
 // A mail by which the sender's alliance tells him something.
 void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
     const DevValue record = PublicRecord(sender.Server, Own(sender));
-    const DevValue& name = sender["user"]["name"];
+    const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
     DevMails::Deliver(other, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
                           .With({{"alliance", record["alliancename"]},
@@ -282,7 +282,9 @@ void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const 
                                  {"iconAlliance", record["icon"]},
                                  {"inviterName", name},
                                  {"fromName", name},
-                                 {"fromUid", sender.GameUid}})
+                                 {"fromUid", sender.GameUid},
+                                 {"pic", head.Int() > 0 ? "mail_list_main_icon_invite" : "g044"},
+                                 {"picVer", head}})
                           .With(more));
 }
 

@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -102,6 +103,24 @@ void TellEffects(DevPlayer& player, const DevValue&) {
 
 // ---- its boss: one a day ----
 
+struct BossTier {
+    int32_t Level, Main;  // the fortress that it asks for, and its main part
+};
+constexpr BossTier bossTiers[] = {{1, 101}, {2, 201}, {4, 301}};
+
+DevRewards RewardsOfItsDefeat(const BossTier& tier) {
+    return {{EnumRewardType::R_GOLD, 20 * tier.Level}, DevReward::Goods(200301, tier.Level)};
+}
+
+void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
+    const auto tier = std::ranges::find(bossTiers, beaten["main"].Int(), &BossTier::Main);
+    if (tier == std::end(bossTiers)) return;
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        DevMails::Deliver(
+            *member, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "allianceboss_title"}, {"contents", "119405"}, {"ra", AsRecords(RewardsOfItsDefeat(*tier))}});
+}
+
 DevValue TellBoss(DevPlayer& player, Body) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();
@@ -113,11 +132,11 @@ DevValue TellBoss(DevPlayer& player, Body) {
             formation->Mainboss == part->Id)
             placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
     }
-    for (const auto& [level, main] : {std::pair(1, 101), {2, 201}, {4, 301}})
-        tiers.Add({{"un_lv", level},
-                   {"pos", main},
-                   {"al_ra", AsRecords({{EnumRewardType::R_GOLD, 20 * level}, DevReward::Goods(200301, level)})},
-                   {"ra", AsRecords({DevReward::Goods(200301, 1)})}});
+    for (const BossTier& tier : bossTiers)
+        tiers.Add({{"un_lv", tier.Level},
+                   {"pos", tier.Main},
+                   {"al_ra", AsRecords(RewardsOfItsDefeat(tier))},
+                   {"ra", AsRecords(DevTerritory::RewardsOfABlow(tier.Main))}});
     const bool wasCalled = (*alliance)["boss_until"].Long() > player.Now();
     return {{"reward_cfg", tiers},
             {"boss_info", placed},
@@ -229,6 +248,7 @@ void AddAllianceWarHandlers(DevServer& server) {
     server.Handle("territory.resource.upgrade", Upgrade);
     server.Handle("recharge.super.weapon", Charge);
     server.Handle("get.alliance.boss.info", TellBoss);
+    server.On("boss.beaten", RewardDefeat);
     server.Handle("leader.rally.point", MarkPlace);
     server.Handle("al.point.find", FindPlaceNearAlliance);
     server.Handle("al.ref.list", ListGuests);

@@ -471,6 +471,7 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {
         for (const auto& [id, place] : PartsAround(*main, point)) world.Remove(place, false);
+        lord.Raise("boss.beaten", {{"main", main->Id}});
         return {{"chp", 0}};
     }
     world.Put(struck.With({{"mchp", health}}), false);
@@ -483,6 +484,15 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
                                               {"pid", center},
                                               {"chp", leader["mchp"]},
                                               {"boss_buff", leader["boss_buff"]}}})}};
+}
+
+DevRewards DevTerritory::RewardsOfABlow(int32_t partId) {
+    const auto part = Alliance_Big_BossConfig::GetDataById(partId);
+    const auto monster = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
+    DevRewards rewards;
+    if (monster)
+        for (const int32_t goods : ParseNumbers(monster->Reward, ',')) rewards.push_back(DevReward::Goods(goods, 1));
+    return rewards;
 }
 
 void AddTerritoryHandlers(DevServer& server) {

@@ -21,5 +21,6 @@ void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t part
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // what its march tells
+DevRewards RewardsOfABlow(int32_t partId);                                // against a part of a boss
 
 }  // namespace DevTerritory

@@ -427,7 +427,11 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
     const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Sum("attack"));
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
-    for (const DevValue* march : team) DevReports::TellHunt(LordOf(lord.Server, *march), *march, part, lost, {});
+    const DevRewards rewards = DevTerritory::RewardsOfABlow(part["t1"].Int());
+    for (const DevValue* march : team) {
+        DevPlayer& member = LordOf(lord.Server, *march);
+        DevReports::TellHunt(member, *march, part, lost, {{"goods", member.Give(rewards)}, {"exp", 0}});
+    }
     lord.Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
     AllTurnBack(lord.Server, team, won, result);
 }

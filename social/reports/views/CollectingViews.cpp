@@ -129,8 +129,8 @@ private:
         if (mReport->MonsterResult == EnumMailMonsterResult::None) return "103786";
         if (mReport->KillExtra) return "164198";
         if (mReport->Type == MAIL_WEATHER) return "weather12";
-        const bool hasFailed = IsFestive(mReport->Type) && mReport->MonsterResult == EnumMailMonsterResult::Failed;
-        return hasFailed ? "105118" : "105117";
+        if (mReport->MonsterResult != EnumMailMonsterResult::Failed) return "105117";
+        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
     }
 
     void ShowFightInfo() {
@@ -154,7 +154,7 @@ private:
         const std::string damage = DamageText(target);
         mLblDamage->GetNode()->SetActive(!isRaindrop && !damage.empty());
         mLblDamage->SetText(damage);
-        mLblLost->SetText(Lang::GetString(108553) + Count(-troops.PowerLost) + "   " + named("105545", troops.Hurt));
+        mLblLost->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
         mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +
                             named("105546", troops.Survived));
     }
