@@ -197,8 +197,9 @@ TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Device::Facts().openAddress = [&](const std::string& address) { opened = address; };
     TapLink(1);
     EXPECT_EQ(opened, "https://example.com/rules");
+    Player().Kept["mails"].Get("title", "mail_news_title")["translation"] = "Liebe Kommandanten";
     Press("Translate");
-    EXPECT_TRUE(Sees("Dear Commanders"));
+    EXPECT_TRUE(Sees("Liebe Kommandanten"));
     Look("mail-translated");
 }
 

@@ -100,7 +100,7 @@ DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
         lucky.Add({{"uid", other->GameUid},
                    {"name", (*other)["user"]["name"]},
                    {"abbr", (*other)["user"]["abbr"].Text()},
-                   {"picVer", 0},
+                   {"picVer", (*other)["user"]["picVer"]},
                    {"index", tier},
                    {"ra", RobotBoss(player)["luck"]}});
     }

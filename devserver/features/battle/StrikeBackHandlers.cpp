@@ -52,7 +52,7 @@ DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
     return {{"uid", lender.GameUid},
             {"name", lender["user"]["name"]},
             {"power", static_cast<int64_t>(lender["user"]["power"].Double())},
-            {"picVer", 0},
+            {"picVer", lender["user"]["picVer"]},
             {"online", true},
             {"status", loan["asked"].Int()},
             {"heroes", lasts ? LentHeroes(player, lender, loan) : DevValue::List()}};
