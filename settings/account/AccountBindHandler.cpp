@@ -5,6 +5,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "engine/core/Log.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/reactive/MessageBroker.h"
@@ -290,7 +291,8 @@ void AccountBindHandler::DoStartWithNewAccount() {
     if (Systems().Session()->User().IsCrossingArena())
         return UIManager::CreateToast(Lang::GetString("restargame_error"));
     constexpr int32_t plenty = 2;
-    const int32_t left = Provider().GetRemainCreateAccountNum(), server = Systems().Player()->PlayerInfo.ServerId;
+    const int32_t left = Provider().GetRemainCreateAccountNum();
+    const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
     if (left > plenty) return WarnOfNewAccount(false);
     Ask(Lang::GetString(105261) + " " +
             (left < 1 ? Format(Lang::GetString(137438), server)

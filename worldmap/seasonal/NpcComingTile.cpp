@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/combat/MonsterTables.h"
@@ -113,7 +114,7 @@ void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
 void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailModel>& detail) {
     const int32_t type = TypeOf(*mModel);
     const Ptr<NpcComings::NpcComingActivity> event = GetActivity<NpcComings::NpcComingActivity>();
-    mServerIdText->SetText(Format(Lang::GetString(110023), mModel->ServerId));
+    mServerIdText->SetText(Format(Lang::GetString(110023), ServerSpec::Label(mModel->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
     mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
     mArmyCountText->SetText(Format(Lang::GetString(163493), detail->LeftArmy));

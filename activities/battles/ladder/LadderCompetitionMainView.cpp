@@ -5,6 +5,7 @@
 #include "activities/battles/ladder/TenLevelActivityView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/items/ItemHelper.h"
 #include "config/general/GoodsTables.h"
@@ -48,7 +49,7 @@ private:
         mTitle->SetText(AsTyped((rival.Abbr.empty() ? "" : "(" + rival.Abbr + ")") + rival.Name));
         mPlayerHead->SetPlayerInfo(rival.Uid, rival.PicVer);
         mLevel->SetText(BuildingUtils::GetEntireBuildLevelDisplayText(rival.Lv));
-        mServer->SetText(std::to_string(rival.Server));
+        mServer->SetText(ServerSpec::Label(rival.Server));
         mScore->SetText(std::to_string(rival.Score));
     }
     void BtnAttackClicked() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
@@ -36,7 +37,7 @@ public:
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
         mFavoModel = favorite;
         mNameText->SetText(AsTyped(favorite->Name));
-        mDesText->SetText(Format(Lang::GetString(108763), favorite->Server, place.x, place.y));
+        mDesText->SetText(Format(Lang::GetString(108763), ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
         mNewImage->SetActive(favorite->IsNew);
