@@ -52,6 +52,7 @@ bool RendererState::IsStarted() { return state.IsFilled() && state->sdl; }
 
 void RendererState::OpenWindow(const std::string& title, int width, int height) {
     End();
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that wakes the window presses what it hits
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) sdl = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);

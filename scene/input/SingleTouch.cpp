@@ -136,7 +136,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (!camera || !camera->Target() || !std::exchange(pressed, false)) return;
     if (BorderEvent.HasBorderEvent()) return;
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
-    if (IsLongPress() || dragged || captured || !camera) return;
+    if (longChecked || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
     bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
 }

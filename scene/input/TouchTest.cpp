@@ -124,6 +124,14 @@ TEST_F(TouchTest, ATapHitsWhatIsSeenThere) {
     Drag(On(place), {14, 0}, 1);  // not far enough for a drag
     Drag(On(place), {15, 0}, 1);
     EXPECT_EQ(calls, Calls{"click house"});
+
+    calls.clear();
+    Input::FingerDown(On(place));
+    Play(1);
+    Spend(1);  // the frame takes long
+    Input::FingerUp(On(place));
+    Play(1);
+    EXPECT_EQ(calls, Calls{"click house"});
 }
 
 TEST_F(TouchTest, APressAtTheEdgeIsAGestureOfItsOwn) {

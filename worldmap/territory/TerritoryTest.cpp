@@ -1,6 +1,8 @@
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/core/AllianceCommon.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "worldmap/core/MapTest.h"
@@ -260,13 +262,19 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     DevWorld world(Player());
     for (RapidVector2Int guard : {RapidVector2Int{621, 642}, {622, 641}, {620, 641}, {621, 640}})
         world.Put(world.TileAt(DevWorld::PointOf(guard)).With({{"mchp", 1}}), false);
+    constexpr int32_t promised = 200201;  // by its window
+    const auto owned = [] { return Systems().Item()->BagItemManager().GetItemCount(promised); };
+    const int32_t before = owned();
     strike({621, 642});
+    EXPECT_EQ(owned(), before + 1);
     EXPECT_EQ(leader->Buffs.at(0).BuffCount, 3);
     EXPECT_EQ(At<AllianceBossTileModel>({621, 642})->CurrentHp.Value(), 0);
     world.Put(world.TileAt(DevWorld::PointOf(boss)).With({{"mchp", 1}}), false);
     strike(boss);
     EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
     EXPECT_EQ(Alliances::Me().AllianceBossFightLeftCount.Value(), 3);
+    EXPECT_EQ(owned(), before + 2);
+    EXPECT_TRUE(Player().Kept["mails"].Find("contents", "119405")) << "with what its defeat brings";
     Look("territory-boss-gone");
 }
 
