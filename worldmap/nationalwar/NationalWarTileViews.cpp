@@ -1,6 +1,7 @@
 #include "worldmap/nationalwar/NationalWarTileViews.h"
 
 #include "activities/battles/nationalwar/NationWarDataProvider.h"
+#include "app/specs/SmallSpecs.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -78,6 +79,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *city);
-        mServerValueText->SetText(std::to_string(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));
+        mServerValueText->SetText(
+            ServerSpec::Label(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));
     });
 }

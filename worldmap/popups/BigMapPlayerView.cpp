@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
+#include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/BuffSystem.h"
 #include "login/session/SessionSystem.h"
@@ -74,7 +75,7 @@ void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& ci
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *mCity);
-        mServerValueText->SetText(std::to_string(mCity->IsCrossEnemy() ? mCity->OldServerId : mCity->ServerId));
+        mServerValueText->SetText(ServerSpec::Label(mCity->IsCrossEnemy() ? mCity->OldServerId : mCity->ServerId));
     });
 }
 
