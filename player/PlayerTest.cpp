@@ -55,6 +55,7 @@ TEST_F(PlayerTest, PowerCountsWhenItHasArrivedAndAgreesWithTheServer) {
     Run(1);
     EXPECT_EQ(Power(), before + 300);
 
+    Player()["army"] = DevValue::List();
     SetPower(Player(), "armyPower", 0);
     SetPower(Player(), "airForcePower", 250);
     Run(0.5);

@@ -94,8 +94,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Join();
     WaitUntil([] { return Mine().Helpcount.Value() == 3; }, 60);
     System().HelpCtrl.HellAll();
-    Run(1);
-    EXPECT_TRUE(Sees("Help members 3 times (3/3)"));
+    WaitUntil([] { return Sees("Help members 3 times (3/3)"); });
     Run(8);
     const int64_t supplies = Mine().Suppily;
     System().ShowAllianceTaskView();
@@ -110,7 +109,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Press("Claim");
     PressBack();  // he doesn't wait for it
     Run(3);
-    EXPECT_EQ(Mine().AllianceHonorPoint, 60);
+    EXPECT_EQ(Mine().AllianceHonorPoint, 90) << "of the task and of his helps";
     EXPECT_EQ(Mine().Suppily, supplies + 700) << "of the task and of the first box";
     EXPECT_TRUE(Sees("20/100P"));
     PressBack();
@@ -125,9 +124,9 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Look("alliance-shop-buy");
     Tap("BuyCustomButton");
     EXPECT_EQ(Has(200201), speedUps + 1);
-    EXPECT_EQ(Mine().AllianceHonorPoint, 0);
+    EXPECT_EQ(Mine().AllianceHonorPoint, 30);
     Relogin();
-    EXPECT_EQ(Mine().AllianceHonorPoint, 0);
+    EXPECT_EQ(Mine().AllianceHonorPoint, 30);
     EXPECT_EQ(Has(200201), speedUps + 1);
 }
 
