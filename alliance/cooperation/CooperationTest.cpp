@@ -134,7 +134,7 @@ TEST_F(CooperationTest, ATaskForAllIsClaimedOnceByEach) {
     Join();
     Player().Raise("deed", {{"kind", "allianceBoss"}, {"count", 1}});
     System().ShowAllianceTaskView();
-    Run(1);
+    WaitUntil([] { return System().AllianceTaskController.GetCanGetRewardTimes() > 0; });
     Press("Attack the alliance boss");
     Press("Claim");
     EXPECT_EQ(Mine().AllianceHonorPoint, 150);
