@@ -236,7 +236,7 @@ private:
     void Write(NodeSketch& node, Arrangement among, size_t depth) {
         if (isUi && node.IsGroup()) MakeGroup(node, among);
         const bool isPlaced =
-            node.placedAt != unsaid ? node.placedAt < node.rectAt : isUi && node.isShort && node.rectAt == unsaid;
+            node.placedAt != unsaid ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == unsaid;
         if (isPlaced) Place(node, among, depth == 0);
         for (const Word& field : node.looseFields) SetLooseField(node, field);
         written.push_back({node.by.line, depth, node.name, node.Json(), node.by.line});
@@ -259,7 +259,7 @@ private:
                 ComponentOf(node, component, {unsaid, node.by.line, ++uses}).sayings.push_back({fields, node.placedAt});
         };
         if (among == Arrangement::None || node.place.isFree) {
-            node.sayings.push_back({node.place.NodeFields(), node.placedAt});
+            node.sayings.push_front({node.place.NodeFields(), node.placedAt});  // fields of the same line say more
             add("SizeFitter", node.place.FitterFields());
         }
         if (among != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(among));

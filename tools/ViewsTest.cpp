@@ -61,6 +61,7 @@ shopview = 400x600
         Name = label red "B"
         Mark[1-2] = dot hidden
     Deep/Down/Other = shop/prefab/offer bottom w*
+    Arrow = 72 left {"pivot": [0.5, 0.5], "anchoredPosition": [36, 0]}
 )"}}));
     ASSERT_THAT(content.problems, testing::IsEmpty());
     OpenWindow();
@@ -72,6 +73,8 @@ shopview = 400x600
     EXPECT_NEAR(offset.y, 230, 0.01);
     EXPECT_EQ(at("Offer/Name")->Size().x, 300 - 80 - 152 - 2 * 10);
     EXPECT_EQ(at("Deep/Down/Other")->Size(), (Vector2{400, 100}));
+    EXPECT_EQ(at("Arrow")->Size(), (Vector2{72, 72})) << "fields say more than the words of their line";
+    EXPECT_NEAR((ScreenPoint(at("Arrow")) - ScreenPoint(view->Root())).x, 36 - 400 / 2, 0.01);
     EXPECT_EQ(at("Offer")->Children().size(), 5);
     EXPECT_FALSE(at("Offer/Mark2")->IsActive());
 
