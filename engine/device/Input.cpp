@@ -45,7 +45,7 @@ bool Apply(const Event& event) {
         state->pointer = event.position;
         return true;
     }
-    if (event.kind == Event::Kind::Up && touch->phase == TouchPhase::Began) return false;
+    if (touch->phase == TouchPhase::Began) return false;  // in a long frame, too, a press is where it began
     touch->movement += event.position - touch->position;
     state->pointer = touch->position = event.position;
     if (event.kind == Event::Kind::Up)

@@ -61,6 +61,17 @@ protected:
     std::vector<int> clicks;
 };
 
+TEST_F(EventsTest, ASwipeWithinOneFrameBeginsWhereItBegan) {
+    Input::FingerDown({100, 100});
+    Input::FingerMove({300, 100});
+    Input::FingerUp({300, 100});
+    Frame();
+    EXPECT_EQ(Input::Touches()[0].position, Vector2(100, 100));
+    Frame();
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::Touches()[0].movement, Vector2(200, 0));
+}
+
 TEST_F(EventsTest, ATapClicksOnceEvenWithinOneFrame) {
     Input::FingerDown(Place(1));
     Input::FingerUp(Place(1));

@@ -20,6 +20,7 @@ public:
     int32_t m_TowerId = NoId;
     bool m_Active = false;
 
+    bool IsFree() const { return m_Active && m_TowerId == NoId; }
     bool IsFight() const { return m_PlacementType == PlacementType::FightArea; }
     Vector3 Position() const { return GetNode()->Position(); }
     void ListFields(Fields& f) override {

@@ -78,8 +78,7 @@ Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
 
 Ptr<Tower> Tower::CreateRandom() {
     const RefList<PlacementArea> idle = Seats().GetPlacementAreas(PlacementType::IdleArea);
-    const auto seat =
-        std::ranges::find_if(idle, [](const auto& each) { return each->m_Active && each->m_TowerId == NoId; });
+    const auto seat = std::ranges::find_if(idle, [](const auto& each) { return each->IsFree(); });
     if (seat == idle.end()) {
         Log::Info("没有空闲Idle塔座");
         RenderAPI::ShowTip(noFreeSeatTip);

@@ -15,7 +15,8 @@ namespace {
 
 constexpr float m_DragDist = 0.5f;  // from a seat's middle
 constexpr uint32_t groundLayers = 1 << 9 | 1 << 11, seatLayer = 1;
-constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, firstStageOfHalfRefunds = 6;
+constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, freeSeatTip = 1900006;
+constexpr int32_t firstStageOfHalfRefunds = 6;
 
 Ptr<PlacementArea> SeatNear(const Vector3& place) {
     Ptr<PlacementArea> nearest;
@@ -31,6 +32,12 @@ Ptr<PlacementArea> SeatNear(const Vector3& place) {
 }
 
 bool IsMerging(Ptr<Tower> tower) { return tower && tower->GetState() == TowerState::AutoTower; }
+
+void ExplainSeat(const PlacementArea& seat) {
+    if (seat.m_TowerId != NoId || seat.m_PlacementType == PlacementType::BackArea) return;
+    if (!seat.m_Active) return RenderAPI::ShowTip(seat.IsFight() ? lockedFightSeatTip : lockedSeatTip);
+    if (seat.IsFight()) RenderAPI::ShowTip(freeSeatTip);
+}
 
 MoveTowerResult Refuse(int32_t tip) {
     RenderAPI::ShowTip(tip);
@@ -92,6 +99,7 @@ void TowerMover::Update() {
     } else if (touch.phase == TouchPhase::Moved && !m_bStartClickOnUI) {
         OnMouseLeftHoldMoveEx(touch.position);
     } else if (touch.phase == TouchPhase::Ended) {
+        if (touch.movement != Vector2() && !m_bStartClickOnUI) OnMouseLeftHoldMoveEx(touch.position);
         OnMouseLeftUpEx();
     }
 }
@@ -118,6 +126,7 @@ void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
     if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;
     Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
+    if (!tower) ExplainSeat(*seat);
     if (!tower || IsMerging(tower)) return;
     m_LastClickTower = tower;
     tower->SetHandMove();
