@@ -6,6 +6,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/views/StageReward.h"
 #include "engine/core/Slot.h"
+#include "engine/time/Timer.h"
 #include "heroes/posts/OfficeViews.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/cells/UserNodeItem.h"
@@ -67,9 +68,15 @@ void UIActionBar::OnBind(Binder& node) {
 }
 
 void UIActionBar::OnInitializeComponent() {
-    if (!PlatformHelper::IsTablet()) return;
-    for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor})
-        part->SetLocalScale({TabletScale, TabletScale, 1});
+    FitScreen();
+    Timer::EveryFrame({this, &UIActionBar::FitScreen}).AddTo(Disposables());
+}
+
+// A window may change its shape at any time.
+void UIActionBar::FitScreen() {
+    const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
+    if (maturialBar->LocalScale().x == scale) return;
+    for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor}) part->SetLocalScale({scale, scale, 1});
 }
 
 // ---- showing a provider ----

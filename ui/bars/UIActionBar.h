@@ -30,6 +30,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void FitScreen();
 
 private:
     struct DefineButton {

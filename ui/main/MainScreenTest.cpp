@@ -155,6 +155,12 @@ TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
     EXPECT_FLOAT_EQ(NodeNamed("BelowMenu/More")->LocalScale().x, 0.811f);
     Press("More");
     EXPECT_TRUE(Sees("Bag"));
+    CloseWindows();
+
+    Device::Facts().isTablet = false;  // the window is made narrower
+    Run(0.5);
+    Look("main-phone-again");
+    EXPECT_FLOAT_EQ(NodeNamed("BelowMenu/More")->LocalScale().x, 1);
 }
 
 TEST_F(MainScreenTest, TheWatchtowerWarnsWhileEnemiesMarch) {

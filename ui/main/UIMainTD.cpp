@@ -14,6 +14,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
@@ -182,7 +183,12 @@ void UIMainTD::OnInitializeComponent() {
     AddSubitemToNode<BattlefieldPass::UIBattlefieldPassTaskBubble>(mPassBubble)->Hide();  // until there is news
     AddSubitemToNode<BattleReportBubbleNode>(mHosts[Fragment::More])->SetPosition({-31, 40});
     mHomeRedPoint->SetAsLastSibling();
-    if (PlatformHelper::IsTablet()) UIAdapted2Pad();
+    if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
+        mChatPlace = chat->GetPosition();
+        mChatSize = chat->GetSize();
+    }
+    FitScreen();
+    Timer::EveryFrame({this, &UIMainTD::FitScreen}).AddTo(Disposables());
     if (Ptr<GameUI_ResBarItem> stock = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
         stock->Refresh();
 
@@ -202,19 +208,26 @@ void UIMainTD::CreateItems() {
     }
 }
 
-void UIMainTD::UIAdapted2Pad() {
-    const Vector3 smaller{TabletScale, TabletScale, 1};
-    mBottomMenuBG->SetLocalScale({1, TabletScale, 1});
+// A window may change its shape at any time.
+void UIMainTD::FitScreen() {
+    const bool isTablet = PlatformHelper::IsTablet();
+    if (std::exchange(mIsAdapted2Pad, isTablet) != isTablet) UIAdapted2Pad(isTablet);
+}
+
+void UIMainTD::UIAdapted2Pad(bool isTablet) {
+    const float scale = isTablet ? TabletScale : 1;
+    const Vector3 smaller{scale, scale, 1};
+    mBottomMenuBG->SetLocalScale({1, scale, 1});
     for (Fragment button : bottomButtons) {
         mHosts[button]->SetLocalScale(smaller);
-        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, 32});
+        mHosts[button]->SetAnchoredPosition({mHosts[button]->AnchoredPosition().x, isTablet ? 32.0f : 42.0f});
     }
     if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
         chat->Root()->SetLocalScale(smaller);
-        chat->SetPosition({0, -21});
-        chat->SetSize({790, 60});
+        chat->SetPosition(isTablet ? Vector2{0, -21} : mChatPlace);
+        chat->SetSize(isTablet ? Vector2{790, 60} : mChatSize);
     }
-    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, -28});
+    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -28.0f : 0.0f});
     for (const Ref<Node>& group : {mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
         group->SetLocalScale(smaller);
 }

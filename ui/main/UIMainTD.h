@@ -46,7 +46,8 @@ private:
     void UpdateHomeClickHandling();
     void FoldQueues();
     void UpdateHomeRedPoint();
-    void UIAdapted2Pad();
+    void FitScreen();
+    void UIAdapted2Pad(bool isTablet);
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
@@ -54,6 +55,8 @@ private:
     Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
     Ref<Node> movePropertyStart, movePropertyEnd;
     SceneType mSceneType = SceneType::Home;
+    bool mIsAdapted2Pad = false;
+    Vector2 mChatPlace, mChatSize;  // on a phone
 };
 
 // In another player's city there is only the way back.
