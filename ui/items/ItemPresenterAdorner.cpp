@@ -1,5 +1,10 @@
 #include "ui/items/ItemPresenterAdorner.h"
 
+#include "app/KelSystemManager.h"
+#include "app/localization/Lang.h"
+#include "app/specs/ResourceSpec.h"
+#include "app/specs/RewardSpec.h"
+#include "city/resources/ResourceSystem.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledText.h"
@@ -40,6 +45,15 @@ void ItemPresenterAdorner::ShowHand() {
 
 // ---- the tip ----
 
+// Of a resource there is no more to say than how much he has.
+static std::string DescriptionOf(const ItemPresenterInfo& info) {
+    const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
+    if (!info.Desc().empty() || resource == EnumWorldResourceType::NotResource) return info.Desc();
+    const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(resource);
+    return Format(Lang::GetString("resource_in_stock"),
+                  ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
+}
+
 void SimpleAdornerItemPresenterInfo::OnBind(Binder& node) {
     CommonObjectTipView::OnBind(node);
     node("AlertViewContentTemplate/Content/m_lblRateInfo", m_lblRateInfo,
@@ -51,7 +65,7 @@ void SimpleAdornerItemPresenterInfo::SetContext(const Ref<ItemPresenterInfo>& ta
     mPresenter->SetContext(target, EnumPresenterStyle::NormalStyle);
     mPresenter->SetSize({120, 120});
     mPresenter->SetClickActive(false);
-    ShowView(target->Name(), target->Desc());
+    ShowView(target->Name(), DescriptionOf(*target));
     RateInfoLink::Show(m_lblRateInfo, target->Id);
 }
 

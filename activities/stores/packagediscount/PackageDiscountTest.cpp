@@ -7,7 +7,7 @@ class PackageDiscountTest : public PlayTest {
 };
 
 TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
-    Press("Discounts");
+    Press("Shop Deals");
     Run(2);
     Look("discounts");
     EXPECT_FALSE(SeesNode("mItem1/Head/mBtnLeft"));

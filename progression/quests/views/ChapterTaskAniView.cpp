@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "foundation/utils/ui/UITweenHelper.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -51,10 +52,16 @@ void ChapterTaskAniView::ShowView() {
         mDescLabels[i]->SetText(Slanted(Lang::GetString(lines[i])));
     mSprBG->SetHotImageId(PictureOfChapter(row.Bg_Pic));
     if (chapter.GetCurrentDisplayID() != 1)
-        Timer::After(secondsShown, {this, &ChapterTaskAniView::OnClickFullScreenBtn}).AddTo(Disposables());
+        Timer::After(secondsShown, {this, &ChapterTaskAniView::FadeOut}).AddTo(Disposables());
     UserDefaultSecured::SetIntForKeyWithUserId(chapter.IntroKey(), 1);
     UserDefaultSecured::Flush();
     Systems().Audio()->PlayUIAudio("chapter_new");
+}
+
+// A tap that comes a little too late still meets the page, and not what lies beneath.
+void ChapterTaskAniView::FadeOut() {
+    UITweenHelper::CustomFaded(Root(), false, 0.7f, 1, 0)
+        ->OnComplete({this, &ChapterTaskAniView::OnClickFullScreenBtn});
 }
 
 void ChapterTaskAniView::OnClickFullScreenBtn() {

@@ -12,6 +12,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void ShowView();
+    void FadeOut();
     void OnClickFullScreenBtn();
 
     Ref<UIHotImage> mSprBG;
