@@ -10,6 +10,7 @@
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "towerdefence/game/assets/ABLoader.h"
+#include "towerdefence/game/assets/SilentDownloadManager.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/entry/Main.h"
 #include "towerdefence/game/towers/Tower.h"
@@ -100,7 +101,11 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
                                   Ptr<const TD::t_mapBean> stage =
                                       TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
                                   const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
-                                  if (!map.empty() && TD::ABLoader::HasMap(map)) PreloadScence(map);
+                                  if (map.empty()) return;
+                                  // What isn't here yet is fetched while he logs in, so that nobody must ask him.
+                                  TD::ABLoader::HasMap(map)
+                                      ? PreloadScence(map)
+                                      : TD::SilentDownloadManager::StartDownload(map, false, nullptr);
                               }});
     return true;
 }
@@ -150,7 +155,12 @@ void TDSystem::EnterTowerGame(bool showHangUpAlert) {
 }
 
 void TDSystem::ExitTowerGame() {
-    if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) battle->GetTowerMover()->BookSales();
+    if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {
+        battle->GetTowerMover()->BookSales();
+        // The chest of a boss that he leaves on the road is his all the same, and so is the victory.
+        const Ref<TD::BattleAward> chest = battle->GetBattleAward();
+        if (chest && TD::BattleManager::IsNormal()) chest->OnClickAwardBox();
+    }
     CommandCtrl->SyncBattleDataToServerCommand();
     if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
 }

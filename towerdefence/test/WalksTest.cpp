@@ -90,6 +90,12 @@ protected:
     }
 };
 
+// The content server has the maps that didn't come with the game: they are there unasked.
+class FarMapTest : public TowerWalkTest {
+protected:
+    FarMapTest() { Downloads = true; }
+};
+
 TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     PlayAs("new");
     Await("Hold it, Commander");
@@ -134,6 +140,28 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     EXPECT_TRUE(Sees("level"));
 }
 
+// He has filled all seats before the next two stages would teach him to.
+TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
+    PlayAs("new");
+    Player()["newAccount"] = false;
+    Player()["td_info"] = {{"c_l", 2}, {"m_l", 1}};
+    DevValue guns = DevValue::List();
+    for (int32_t seat : {0, 1, 2, 3, 4, 17, 18}) guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat < 17 ? 1 : 2}});
+    Player().Kept["td"]["turrets"] = guns;
+    Arrive(SceneType::TDBattle);
+    GuideManager::GetInstance().SaveGroup(1);
+    GuideManager::GetInstance().Init("");
+    Await("Merge again");
+    EXPECT_FALSE(Sees("No seat is free"));
+    DragTower(0, 1);
+    DragTower(1, 18);
+    Await("Stage 3");
+    AwaitBattle();
+    Run(1);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
+    EXPECT_TRUE(GuideManager::GetInstance().IsGroup(10, 0));
+}
+
 // He buys nothing unasked before his first defeat, and is sent to his city after several stages.
 TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     PlayAs("new");
@@ -153,6 +181,31 @@ TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     Press("City");
     Arrive(SceneType::Home);
     EXPECT_EQ(Food(), Player().Count(EnumRewardType::R_FOOD));
+}
+
+// Four frames a second, and a server that takes its time.
+TEST_F(TowerWalkTest, AStarvedClientGetsItsBattleToo) {
+    const Disposable slow = Timer::EveryFrame([] { Clock::Spend(0.24); });
+    Server->Answer("td.enter", {.delay = 10});
+    LogInAt(27, 9);
+    AwaitBattle();
+    Press("Get tower");
+    EXPECT_EQ(Tower::GetTowers().size(), 4u);
+    Tap("m_normal_stage/m_btnWorld");
+    Run(1);
+    EXPECT_TRUE(Sees("Dry Dunes"));
+}
+
+TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
+    LogInAt(25, 14);
+    Await("VICTORY");
+    Run(3.5);
+    EXPECT_TRUE(SeesNode("m_btnGetAward"));
+    Press("City");
+    Arrive(SceneType::Home);
+    Run(2);
+    EXPECT_TRUE(Sent("td.through").GetBool("win"));
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
 TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
@@ -289,12 +342,13 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     Await("VICTORY");
 }
 
-TEST_F(TowerWalkTest, TheGuidesLastStepLeadsToTheCity) {
+TEST_F(FarMapTest, TheGuidesLastStepLeadsToTheCity) {
     Player()["td_info"] = {{"c_l", 47}, {"m_l", 46}};
-    Server->ServeContent();
-    Await("A download is needed");
-    Press("OK");
     Arrive(SceneType::TDBattle);
+    Press("Alliance");
+    Run(6);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide()) << "he is reading";
+    PressBack();
     WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
     Run(0.5);
     Look("tdw-guide-city");
@@ -352,11 +406,8 @@ TEST_F(TowerWalkTest, WhoseCityIsClosedStillTriesAgain) {
     Arrive(SceneType::TDBattle);
 }
 
-TEST_F(TowerWalkTest, FiveEliteStagesOpenTheirChest) {
+TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Player()["td_info"] = {{"c_l", 30}, {"m_l", 30}};
-    Server->ServeContent();
-    Await("A download is needed");
-    Press("OK");
     Arrive(SceneType::TDBattle);
     Tap("m_btnReturn");
     Look("tdw-elite-select");

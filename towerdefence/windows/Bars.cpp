@@ -11,6 +11,7 @@
 #include "player/config/UnlockDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "social/mail/MailSystem.h"
+#include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDShopCtrl.h"
@@ -98,7 +99,10 @@ void ui_common_bottom::CheckCrateTowerStatus() {
 }
 
 void ui_common_bottom::ShowBuildTowerMenu() {
-    m_View.m_txtLevel->SetText(Format("LV.{0}", SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
+    Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
+    m_View.m_txtLevel->SetText(Format(
+        "LV.{0}", elite ? elite->GetTowerLevel() : SaveManager::GetSaveData().m_TowerResearch.m_TowerBuildLevel));
+    SetImage(m_View.m_imgMoney, elite ? "money_idle" : "ui_food");
     m_View.m_txtCost->SetText(NumberExtension::ToLargeNum(Tower::GetCost()));
     CheckCrateTowerStatus();
 }

@@ -26,10 +26,8 @@ constexpr const char* backAreaKey = "back_area";
 // The main game's view comes forward when the last one over it closes.
 void HideMainView() {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    Ptr<UIActionBarBaseView> main = views ? views->MainUI() : nullptr;
-    if (main) main->Hide();
-    Ptr<UIActionBarBaseView> top = ::UIManager::Instance().GetTopActionBarView();
-    if (!top || top == main) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
+    if (Ptr<UIActionBarBaseView> main = views ? views->MainUI() : nullptr) main->Hide();
+    if (!PageOverBattle()) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
 }
 
 // From the middle of the map.
@@ -153,7 +151,7 @@ void battle_main_wnd::UpdateBackAreaHint() {
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || m_View.m_move_remove->IsActive()) return;
     const PlacementManager& seats = *battle->GetPlacementManager();
-    const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->m_Active && seat->m_TowerId == NoId; };
+    const auto isFree = [](const Ref<PlacementArea>& seat) { return seat->IsFree(); };
     if (!seats.GetBackArea() || std::ranges::any_of(seats.GetPlacementAreas(PlacementType::IdleArea), isFree)) return;
 
     m_View.m_move_remove->SetActive(true);
@@ -176,7 +174,8 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
 
 void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count,
                                  const Callback<>& call) {
-    const bool canFly = ::UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem().WasSet();
+    const bool canFly = BattleManager::GetPlayState() == PlayState::Play &&  // else a page lies over the battle
+                        ::UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem().WasSet();
     if (!canFly) return call();
     for (int32_t i = 0; i < std::clamp<int64_t>(count / 10, 1, 10); ++i)
         FlyCell::TDFlyResource(TowerMover::GetCamera(), worldPos, type, i, i == 0 ? call : Callback<>());

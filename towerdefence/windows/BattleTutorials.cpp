@@ -56,6 +56,12 @@ void AddDragStep(const DragLesson& lesson) {
     });
 }
 
+int32_t CountFreeSeats() {
+    const RefList<PlacementArea> waiting =
+        BattleManager::GetBattle()->GetPlacementManager()->GetPlacementAreas(PlacementType::IdleArea);
+    return static_cast<int32_t>(std::ranges::count_if(waiting, [](const auto& seat) { return seat->IsFree(); }));
+}
+
 bool IsAnyTowerWaiting() {
     return std::ranges::any_of(Tower::GetTowers(),
                                [](const Ref<Tower>& tower) { return !tower->GetArea()->IsFight(); });
@@ -82,9 +88,11 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         AddDragStep({3, 0, 1, MergedTower});
         AddDragStep({4, 1, 18, AnyTower, true});
     } else if (stage == 2 && guide.IsGroup(1, 0)) {
-        for (int32_t id : {100, 101, 102}) AddGetTowerStep(id);
+        for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
         AddDragStep({103, 0, 1, DroppedTower});
         AddDragStep({104, 1, 18, DroppedTower, true});
+    } else if (stage == 3 && guide.IsGroup(2, 0) && SeatOf(17)->m_TowerId != NoId) {
+        GuideManager::GetInstance().JumpGroup();  // he has found the seat by himself
     } else if (stage == 3 && guide.IsGroup(2, 0)) {
         DropTowerInHand();
         if (!IsAnyTowerWaiting()) AddGetTowerStep(200);

@@ -33,6 +33,8 @@ private:
     void Show() {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         if (!battle) return;
+        // One thing after the other: a new tower or his gains are read first, and no swarm comes meanwhile.
+        if (BattleManager::GetPlayState() == PlayState::Pause) return After(300, &battle_start_wnd::Show);
         const int32_t stage = battle->GetCurStage();
         const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
                                                        : t_elitelevelBeanHF::GetConfig(stage)->t_boss) == 1;

@@ -39,6 +39,7 @@ void guide_wnd::OnShowGuide() {
     const Ref<GuideStep> step = m_Step;
     const t_guideBeanHF& row = *step->m_StepCfg;
     DropTowerInHand();
+    GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(false);  // one ring at a time
     if (row.t_close_pop == 1)
         for (const Ref<UIAbstract>& window : UIManager::GetWindows(WindowLayer::TDLayer2)) window->Close();
     std::exchange(step->OnBeforeGuideCall, nullptr)();

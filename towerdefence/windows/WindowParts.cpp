@@ -4,6 +4,9 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/device/Screen.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/style/TabletScale.h"
 
 namespace TD {
@@ -49,6 +52,12 @@ void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap) {
 
 void DropTowerInHand() {
     if (Ptr<IBattle> battle = BattleManager::GetBattle()) battle->GetTowerMover()->OnFocusChanged(false);
+}
+
+Ptr<UIActionBarBaseView> PageOverBattle() {
+    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
+    Ptr<UIActionBarBaseView> top = ::UIManager::Instance().GetTopActionBarView();
+    return views && top == views->MainUI() ? nullptr : top;
 }
 
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) {

@@ -14,6 +14,7 @@
 #include "ui/core/UIManager.h"
 
 class BuildingModel;
+class UIActionBarBaseView;
 
 namespace TD {
 
@@ -47,6 +48,7 @@ void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
 // For windows laid out for phones: on a tablet's lower screen their bars would cover the seats of waiting towers.
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
+Ptr<UIActionBarBaseView> PageOverBattle();                  // of the main game, if one is open
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
 
 // Queues a step and starts it. The battle is paused only if the step was taken.

@@ -80,4 +80,8 @@ void StartDownload(const std::string& resName, bool clearCache, Callback<bool> c
     if (isIdle) FetchFirst();
 }
 
+bool IsUnderWay(const std::string& resName) {
+    return std::ranges::find(downloads->wishes, resName, &Wish::resName) != downloads->wishes.end();
+}
+
 }  // namespace TD::SilentDownloadManager

@@ -7,6 +7,8 @@
 
 namespace TD::SilentDownloadManager {
 
+// Who asks for what is under way hears of its end, too.
 void StartDownload(const std::string& resName, bool clearCache, Callback<bool> callback);
+bool IsUnderWay(const std::string& resName);
 
 }  // namespace TD::SilentDownloadManager

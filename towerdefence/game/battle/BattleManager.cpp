@@ -1,5 +1,6 @@
 #include "towerdefence/game/battle/BattleManager.h"
 
+#include "engine/time/Clock.h"
 #include "towerdefence/game/assets/Holders.h"
 #include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/battle/NormalBattle.h"
@@ -14,6 +15,7 @@ struct State {
     BattleType type = BattleType::None;
     PlayState play = PlayState::Play;
     float time = 0;
+    uint64_t born = 0;  // the frame in which the battle was made
     SceneObject effects;
 };
 Slot<State> state;
@@ -23,6 +25,7 @@ Slot<State> state;
 void Init(BattleType battleType) {
     state->type = battleType;
     state->time = 0;
+    state->born = Clock::FrameNumber();
     if (battleType == BattleType::Normal) state->battle = Make<NormalBattle>();
     if (battleType == BattleType::Elite) state->battle = Make<EliteBattle>();
     state->battle->OnCreate();
@@ -36,6 +39,8 @@ void Destroy() {
 }
 
 void UpdateRender() {
+    // A long frame must not end a new battle's first waits: those who open its windows listen from the next one on.
+    if (state->born == Clock::FrameNumber()) return;
     const Ref<IBattle> battle = state->battle;
     if (battle && state->play == PlayState::Play) {
         state->time += static_cast<float>(Clock::FrameTime());

@@ -11,6 +11,8 @@ public:
     int32_t GetMaxStage() const override { return GetCurStage(); }
     Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
 
+    int32_t GetTowerLevel() const { return m_TowerBeans.empty() ? 1 : m_TowerBeans.front().m_Level; }  // all have it
+
     void OnCreate() override;
 
 private:

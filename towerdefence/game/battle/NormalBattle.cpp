@@ -56,6 +56,10 @@ void NormalBattle::UpdateRender() {
 
 void NormalBattle::DownLoadRemoteSceneRes() {
     if (ABLoader::HasSoundMap(m_CurrentMapABName)) return LoadMap();
+    // The login or the stages before have asked for it already: there is a question only if that fails.
+    if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
+        return SilentDownloadManager::StartDownload(m_CurrentMapABName, false,
+                                                    {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ::UIManager::CreateToast(Lang::GetString("165272"));

@@ -6,7 +6,8 @@
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 #include "towerdefence/views/TDHangUpAlertView.h"
-#include "towerdefence/windows/Windows.h"
+#include "towerdefence/windows/WindowParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UIManager.h"
 #include "ui/windows/RewardLists.h"
 
@@ -19,12 +20,15 @@ enum StepState { GoesOn = 0, SavesAndGoesOn = 1, EndsGroup = 2, SavesAndEndsGrou
 
 Slot<GuideManager> guideManager;
 
-// What he was given stays until he has tapped it away.
-bool WaitsForAlert() {
-    if (!TopAlert<UIGetRewardsAlert>() && !TopAlert<TDHangUpAlertView>()) return false;
+// What he was given stays until he has tapped it away, and a page until he has read it.
+bool WaitsForHim() {
+    Ptr<UIView> shown = PageOverBattle();
+    if (TopAlert<UIGetRewardsAlert>() || TopAlert<TDHangUpAlertView>())
+        shown = ::UIManager::Instance().TryGetTopViewAsType<UIAlertView>();
+    if (!shown) return false;
     const bool isPaused = BattleManager::GetPlayState() == PlayState::Pause;
-    ::UIManager::Instance().TryGetTopViewAsType<UIAlertView>()->OnViewClosed.AddListener([isPaused] {
-        if (isPaused) BattleManager::Pause();  // which the alert has ended
+    shown->OnViewClosed.AddListener([isPaused] {
+        if (isPaused) BattleManager::Pause();  // which an alert has ended
         GuideManager::GetInstance().StartSteps();
     });
     return true;
@@ -79,7 +83,7 @@ void GuideManager::Queue(int32_t guideId, const Callback<GuideStep&>& addCall, b
 }
 
 void GuideManager::StartSteps() {
-    if (IsInGuide() || m_GuideSteps.empty() || WaitsForAlert()) return;
+    if (IsInGuide() || m_GuideSteps.empty() || WaitsForHim()) return;
     const Ref<GuideStep> step = m_CurStep = m_GuideSteps.front();
     m_GuideSteps.pop_front();
     if (const int32_t id = GetCurrentId(); id % StepsInGroup == 0)
@@ -126,7 +130,7 @@ void GuideManager::JumpStep() {
 
 void GuideManager::JumpGroup() {
     if (Ptr<const t_guideBeanHF> first = t_guideBeanHF::GetConfig(m_CurGroup * StepsInGroup))
-        m_CurGroup = first->t_next_group_id;
+        SaveGroup(m_CurGroup = first->t_next_group_id);
 }
 
 void GuideManager::UpdateStep(Ptr<GuideStep> step) {
