@@ -14,8 +14,12 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "devserver/GameAtHome.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Window.h"
 #include "engine/test/Beside.h"
 #include "heroes/core/HeroSystem.h"
+#include "settings/SettingView.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -118,5 +122,52 @@ BENCHMARK_CAPTURE(AFrame, AnotherCity, &AnotherCity)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(AFrame, Towers, &Towers)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(AFrame, Campaign, &Campaign)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(AFrame, Battle, &Battle)->Iterations(tenSeconds);
+
+// ---- the same, drawn without a graphics card ----
+
+using Play = void (*)(int frame);
+
+void Watch(int) {}
+void LookIntoSettings(int frame) {
+    if (frame == 0) SettingView::Open();
+}
+// To and fro, a second each way.
+void Drag(int frame) {
+    constexpr float step = 8;
+    const Vector2 middle = Screen::Size() / 2;
+    if (frame == 0) Input::FingerDown(middle, 1);
+    const int there = frame % 80;
+    Input::FingerMove(middle + Vector2{1, 0.7F} * (step * static_cast<float>(std::min(there, 80 - there) - 20)), 1);
+}
+
+void ADrawnFrame(benchmark::State& state, Way go, Play play) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    GameAtHome game;
+    Window::Open("Kel", Screen::Width(), Screen::Height());
+    go(game);
+    for (int frame = 0; frame < 80; ++frame) Engine::RunFrame();
+    int frame = 0;
+    for (; frame < 40; ++frame) {  // what he opens has come
+        play(frame);
+        Engine::RunFrame();
+    }
+    double all = 0, longest = 0;
+    for (auto _ : state) {
+        play(frame++);
+        const double start = OwnSeconds();
+        Engine::RunFrame();
+        const double spent = OwnSeconds() - start;
+        all += spent;
+        longest = std::max(longest, spent);
+    }
+    state.counters["frame_ms"] = all / static_cast<double>(state.iterations()) * 1e3;
+    state.counters["longest_ms"] = longest * 1e3;
+}
+BENCHMARK_CAPTURE(ADrawnFrame, Home, &Home, &Watch)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, HomeDragged, &Home, &Drag)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, HomeBelowAWindow, &Home, &LookIntoSettings)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, Map, &Map, &Watch)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, MapDragged, &Map, &Drag)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, MapBelowAWindow, &Map, &LookIntoSettings)->Iterations(tenSeconds);
 
 }  // namespace

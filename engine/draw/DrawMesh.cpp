@@ -1,7 +1,5 @@
 #include "engine/draw/DrawMesh.h"
 
-#include "engine/draw/SmallPieces.h"
-
 namespace {
 
 using Polygon = std::vector<DrawVertex>;
@@ -106,28 +104,6 @@ void Divide(Polygon& polygon, Where&& where, Use&& use) {
     }
 }
 
-// A quad of one colour that shows its texture upright: the renderer copies those.
-bool IsUpright(const Polygon& polygon) {
-    if (polygon.size() != 4) return false;
-    for (size_t i = 0; i < polygon.size(); ++i) {
-        const DrawVertex &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
-        const bool isLevel = a.position.y == b.position.y && a.uv.y == b.uv.y,
-                   isPlumb = a.position.x == b.position.x && a.uv.x == b.uv.x;
-        if ((!isLevel && !isPlumb) || a.color != b.color) return false;
-    }
-    return true;
-}
-
-// What a quad shows along an axis, in texels, from two opposite corners of it.
-struct Texels {
-    Texels(const DrawVertex& a, const DrawVertex& b, int axis, float size)
-        : from(a.uv[axis] * size), to(b.uv[axis] * size) {
-        if (a.position[axis] > b.position[axis]) std::swap(from, to);
-    }
-    bool CountAsNone() const { return std::abs(to - std::floor(from)) < 1; }
-    float from, to;
-};
-
 }  // namespace
 
 void DrawMesh::AddQuad(const DrawVertex (&corners)[4]) {
@@ -179,57 +155,6 @@ void DrawMesh::RepeatTexture() {
                 vertex.uv = {std::clamp(vertex.uv.x - x, 0.0f, 1.0f), std::clamp(vertex.uv.y - y, 0.0f, 1.0f)};
             Add(*this, cell);
         });
-    });
-}
-
-// ---- small pieces ----
-
-bool HasTriangleLargerThan(const DrawMesh& mesh, float area) {
-    const auto corner = [&](size_t index) { return mesh.vertices[mesh.indices[index]].position; };
-    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
-        if (std::abs(Cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i))) > 2 * area) return true;
-    return false;
-}
-
-void CutToSquares(DrawMesh& mesh, float side, Vector2 screen) {
-    const auto square = [side](const DrawVertex& vertex) { return vertex.position / side; };
-    Polygon scratch;
-    Rebuild(mesh, [&](Polygon& polygon) {
-        if (IsUpright(polygon)) return Add(mesh, polygon);
-        Cut(polygon, scratch, [](const DrawVertex& vertex) { return vertex.position.x; });
-        Cut(polygon, scratch, [](const DrawVertex& vertex) { return vertex.position.y; });
-        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.x - vertex.position.x; });
-        Cut(polygon, scratch, [&](const DrawVertex& vertex) { return screen.y - vertex.position.y; });
-        if (!polygon.empty()) Divide(polygon, square, [&](Polygon& cell, float, float) { Add(mesh, cell); });
-    });
-}
-
-bool HasQuadWithinTexel(const DrawMesh& mesh, Vector2 texture) {
-    for (size_t i = 0; i + 5 < mesh.indices.size(); i += 3) {
-        if (!IsQuad(mesh.indices, i)) continue;
-        const auto corner = [&](size_t place) -> const DrawVertex& { return mesh.vertices[mesh.indices[i + place]]; };
-        const Vector2 side = corner(1).position - corner(0).position;
-        const bool isUpright = side.x == 0 || side.y == 0;  // most quads of a world aren't
-        for (int axis = 0; axis < 2 && isUpright; ++axis)
-            if (Texels(corner(0), corner(2), axis, texture[axis]).CountAsNone()) return true;
-        i += 3;
-    }
-    return false;
-}
-
-void ShowWholeTexels(DrawMesh& mesh, Vector2 texture) {
-    constexpr float inside = 0.1F;  // so that rounding doesn't lead to the neighbours
-    Rebuild(mesh, [&](Polygon& polygon) {
-        for (int axis = 0; axis < 2 && IsUpright(polygon); ++axis) {
-            const float size = texture[axis];
-            const Texels shown(polygon[0], polygon[2], axis, size);
-            if (!shown.CountAsNone()) continue;
-            const float texel = std::min(std::floor((shown.from + shown.to) / 2), size - 1) + inside;
-            const float start = std::min(polygon[0].position[axis], polygon[2].position[axis]);
-            for (DrawVertex& corner : polygon)
-                corner.uv[axis] = std::min((corner.position[axis] == start ? texel : texel + 1) / size, 1.0F);
-        }
-        Add(mesh, polygon);
     });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/Painting.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
@@ -134,6 +135,29 @@ TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
     for (int x = 0; x < side - 10; x += 7)
         if (std::abs(x - side / 2) > 4) EXPECT_EQ(target->Pixel(x, up), x < side / 2 ? green : red) << x;
     EXPECT_EQ(target->Pixel(side - 5, 5), black);
+}
+
+TEST_F(DrawTest, WithoutACardOnlyWhatHasChangedIsDrawnAgain) {
+    const Bitmap glass(8, 8, true);
+    const auto draw = [&](Painting& painting, float x) {
+        painting.Clear(black);
+        painting.Draw(Quad(0, 0, 200, 300), nullptr, BlendMode::Alpha);
+        painting.Draw(Quad(x, 70.3F, 20, 20, {0, 0, 1, 1}, {9, 200, 90, 128}), nullptr, BlendMode::Alpha);
+        painting.Draw(Quad(0, 0, 5, 5), &glass, BlendMode::Alpha);
+        int pixels = 0;
+        for (const Painting::Area& area : painting.Finish()) pixels += area.width * area.height;
+        return pixels;
+    };
+    Painting painting(200, 300);
+    EXPECT_EQ(draw(painting, 50), 200 * 300);
+    EXPECT_EQ(draw(painting, 50), 0);
+    for (const float x : {55.5F, 130.0F, 500.0F}) {
+        const int pixels = draw(painting, x);
+        EXPECT_TRUE(pixels > 0 && pixels < 200 * 300 / 4) << pixels;
+        Painting whole(200, 300);
+        draw(whole, x);
+        EXPECT_TRUE(*painting.Shown().pixels == *whole.Shown().pixels) << x;
+    }
 }
 
 TEST_F(DrawTest, EmojiAreDrawnWhole) {

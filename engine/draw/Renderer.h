@@ -5,7 +5,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture.h"
 
-struct SDL_Texture;
+struct DeviceTexture;
 
 class Renderer {
 public:
@@ -18,9 +18,5 @@ public:
     static void Draw(const DrawMesh& mesh, Ptr<Texture> texture, BlendMode blend = BlendMode::Alpha, bool grey = false);
 
 private:
-    friend class RenderTexture;  // reads itself back
-    static SDL_Texture* Uploaded(Texture& texture, bool grey);
-    static SDL_Texture* NewCopy(const Texture& texture, int access);
-    static void Send(SDL_Texture* copy, const Texture& texture, const std::vector<Color32>& pixels, const Rect& part);
-    static void Read(RenderTexture& texture);
+    static DeviceTexture* Uploaded(Texture& texture, bool grey);
 };

@@ -3,24 +3,18 @@
 
 #include <SDL.h>
 
+#include "engine/draw/DrawDevice.h"
 #include "engine/draw/Renderer.h"
 
-// A texture's copies where the renderer draws from. They end with the renderer, which has a new number at each start.
+// A texture's copies where the device draws from. The device has a new number at each start.
 struct TextureUpload {
-    SDL_Texture* plain = nullptr;
-    SDL_Texture* grey = nullptr;
-    uint64_t renderer = 0;
-
-    TextureUpload() = default;
-    TextureUpload(const TextureUpload&) = delete;
-    ~TextureUpload();
+    std::unique_ptr<DeviceTexture> plain, grey;
+    uint64_t device = 0;
 };
 
 struct RendererState {
     SDL_Window* window = nullptr;
-    SDL_Surface* surface = nullptr;  // without a window; everything is drawn into textures then
-    SDL_Renderer* sdl = nullptr;
-    bool inSoftware = false;  // no graphics card does it
+    std::unique_ptr<DrawDevice> device;
     uint64_t number = 0;
     uint64_t drawings = 0;  // counted, so that textures know when they were read back
 
@@ -28,9 +22,8 @@ struct RendererState {
     static bool IsStarted();
     ~RendererState() { End(); }
     void OpenWindow(const std::string& title, int width, int height);
-    void OpenSurface();
+    void Begin();
 
 private:
-    void Begin();
     void End();
 };

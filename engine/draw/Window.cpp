@@ -30,7 +30,7 @@ void FollowSize() {
     float held = std::clamp(aspect, narrowest, widest);
     if (std::abs(held - aspect) > 0.01f)
         SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * held), 1), height);
-    SDL_GetRendererOutputSize(RendererState::Get().sdl, &width, &height);
+    SDL_GetWindowSizeInPixels(TheWindow(), &width, &height);
     Screen::SetSize(width, height);
 }
 
@@ -95,6 +95,7 @@ void Take(const SDL_Event& event) {
         case SDL_APP_LOWMEMORY: Engine::Events().OnLowMemory.InvokeGuarded("low memory"); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowSize();
+            RendererState::Get().device->PresentAnew();  // another window may have covered it
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 Input::CancelFingers();
                 Input::Compose("");

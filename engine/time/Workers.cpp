@@ -32,12 +32,29 @@ public:
     void Add(std::function<void()> job, Callback<> done) {
         const uint64_t ticket = ++lastTicket;
         calls.emplace(ticket, std::move(done));
-        std::lock_guard lock(mutex);
-        waiting.push_back({ticket, std::move(job)});
-        if (waiting.size() > idle)
-            threads.emplace_back([this] { Work(); });
-        else
-            wake.notify_one();
+        Add({ticket, std::move(job)});
+    }
+
+    void Share(int count, std::function<void(int)> job) {
+        struct Shared {
+            std::function<void(int)> job;
+            int count;
+            std::atomic<int> next = 0, done = 0;
+
+            void Help() {
+                for (int number = next++; number < count; number = next++) {
+                    Guard("a shared job", [&] { job(number); });
+                    if (++done == count) done.notify_one();
+                }
+            }
+        };
+        // Whoever comes too late to help finds nothing left to do: nobody waits for him.
+        const auto shared = std::make_shared<Shared>(std::move(job), count);
+        const int cores = static_cast<int>(std::thread::hardware_concurrency());
+        for (int helper = 1; helper < std::min({count, cores, mostAtOnce}); ++helper)
+            Add({0, [shared] { shared->Help(); }});
+        shared->Help();
+        for (int done = shared->done; done < count; done = shared->done) shared->done.wait(done);
     }
 
     void Deliver() {
@@ -54,9 +71,19 @@ public:
 
 private:
     struct Job {
-        uint64_t ticket;
+        uint64_t ticket;  // 0: nobody hears of its end
         std::function<void()> run;
     };
+    static constexpr int mostAtOnce = 4;  // of a shared job
+
+    void Add(Job job) {
+        std::lock_guard lock(mutex);
+        waiting.push_back(std::move(job));
+        if (waiting.size() > idle)
+            threads.emplace_back([this] { Work(); });
+        else
+            wake.notify_one();
+    }
 
     void Work() {
         std::unique_lock lock(mutex);
@@ -71,7 +98,7 @@ private:
             Guard("a worker's job", job.run);
             job.run = nullptr;
             lock.lock();
-            finished.push_back(job.ticket);
+            if (job.ticket) finished.push_back(job.ticket);
         }
     }
 
@@ -90,6 +117,7 @@ Slot<Pool> pool;
 }  // namespace
 
 void Workers::Run(std::function<void()> job, Callback<> done) { pool->Add(std::move(job), std::move(done)); }
+void Workers::Share(int count, std::function<void(int)> job) { pool->Share(count, std::move(job)); }
 bool Workers::AreStopping() { return stopping; }
 void Workers::Deliver() {
     if (pool.IsFilled()) pool->Deliver();

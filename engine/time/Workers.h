@@ -14,6 +14,8 @@ namespace Workers {
 
 // Jobs run beside one another, however many there are: who starts them limits them.
 void Run(std::function<void()> job, Callback<> done);
+// Does a job for each number below the count, several at once, and returns when all are done.
+void Share(int count, std::function<void(int)> job);
 // Long jobs ask it from time to time and then end: the program waits for them.
 bool AreStopping();
 

@@ -1,0 +1,196 @@
+#include "engine/draw/Bitmap.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+// The channels of two pixels beside one another. The compiler has a register for them.
+using Channels = uint16_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(8)));
+
+Channels Load(const Color32* two) {
+    Bytes bytes;
+    std::memcpy(&bytes, two, sizeof bytes);
+    return __builtin_convertvector(bytes, Channels);
+}
+
+void Store(Color32* two, Channels channels) {
+    const Bytes bytes = __builtin_convertvector(channels, Bytes);
+    std::memcpy(two, &bytes, sizeof bytes);
+}
+
+// 255 becomes the whole, so that times white leaves everything as it is.
+Channels AsParts(Channels channels) { return channels + (channels >> 7); }
+
+Channels Between(Channels a, Channels b, Channels partsOfB) { return (a * (256 - partsOfB) + b * partsOfB + 128) >> 8; }
+
+Channels SameForAll(int64_t value) { return Channels{} + static_cast<uint16_t>(value); }
+
+template <class Change>
+void ForPairs(Color32* row, const Color32* other, int count, Change&& change) {
+    int i = 0;
+    for (; i + 1 < count; i += 2) Store(row + i, change(Load(row + i), Load(other + i)));
+    if (i == count) return;
+    Color32 last[2] = {row[i], {}}, lastOther[2] = {other[i], {}};
+    Store(last, change(Load(last), Load(lastOther)));
+    row[i] = last[0];
+}
+
+// ---- a row of a picture ----
+
+constexpr int whole = 16;  // bits after the point
+constexpr int64_t halfWeight = 1 << 7;
+
+int64_t PartOf(int64_t place) { return place >> 8 & 255; }
+
+void TakeNearest(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
+    const Color32* pixels = picture.pixels->data();
+    for (int i = 0; i < count; ++i, path.x += path.stepX, path.y += path.stepY) {
+        const int64_t x = std::clamp<int64_t>(path.x >> whole, 0, picture.width - 1),
+                      y = std::clamp<int64_t>(path.y >> whole, 0, picture.height - 1);
+        row[i] = pixels[y * picture.width + x];
+    }
+}
+
+// Each pixel is made of two neighbours, by its place between them.
+struct Neighbours {
+    Channels both;
+    int64_t place;
+};
+
+template <class Next>
+void Join(Color32* row, int count, Next&& next) {
+    for (int i = 0; i < count; i += 2) {
+        const Neighbours a = next(), b = i + 1 < count ? next() : a;
+        const auto partOfA = static_cast<uint16_t>(PartOf(a.place)), partOfB = static_cast<uint16_t>(PartOf(b.place));
+        const Channels left = __builtin_shufflevector(a.both, b.both, 0, 1, 2, 3, 8, 9, 10, 11),
+                       right = __builtin_shufflevector(a.both, b.both, 4, 5, 6, 7, 12, 13, 14, 15),
+                       parts{partOfA, partOfA, partOfA, partOfA, partOfB, partOfB, partOfB, partOfB};
+        Store(row + i, Between(left, right, parts));
+    }
+}
+
+// The way may lead beyond the picture: there its border goes on.
+void TakeAnywhere(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
+    const Color32* pixels = picture.pixels->data();
+    const int64_t width = picture.width, lastX = (width - 1) << whole,
+                  lastY = static_cast<int64_t>(picture.height - 1) << whole;
+    Join(row, count, [&] {
+        const int64_t x = std::clamp<int64_t>(path.x, 0, lastX), y = std::clamp<int64_t>(path.y, 0, lastY);
+        path.x += path.stepX;
+        path.y += path.stepY;
+        const Color32* from = pixels + (y >> whole) * width + (x >> whole);
+        return Neighbours{Between(Load(from), Load(from + (y == lastY ? 0 : width)), SameForAll(PartOf(y))), x};
+    });
+}
+
+void TakeInside(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
+    const Color32* pixels = picture.pixels->data();
+    const int64_t width = picture.width;
+    Join(row, count, [&] {
+        const int64_t x = path.x, y = path.y;
+        path.x += path.stepX;
+        path.y += path.stepY;
+        const Color32* from = pixels + (y >> whole) * width + (x >> whole);
+        return Neighbours{Between(Load(from), Load(from + width), SameForAll(PartOf(y))), x};
+    });
+}
+
+// Most pictures stand upright: then the two rows that a row lies between are joined first.
+void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
+    const Color32* from = picture.pixels->data() + (path.y >> whole) * picture.width + (path.x >> whole);
+    path.x &= (1 << whole) - 1;
+    Color32 line[2 * PixelRow::longest + 2];
+    if (PartOf(path.y)) {
+        const Channels part = SameForAll(PartOf(path.y));
+        const int taken = static_cast<int>((path.x + path.stepX * (count - 1)) >> whole) + 2;
+        for (int i = 0; i < taken; i += 2)
+            Store(line + i, Between(Load(from + i), Load(from + picture.width + i), part));
+        from = line;
+    }
+    Join(row, count, [&] {
+        const int64_t x = path.x;
+        path.x += path.stepX;
+        return Neighbours{Load(from + (x >> whole)), x};
+    });
+}
+
+}  // namespace
+
+Bitmap::Bitmap(int width, int height, bool smooth)
+    : width(width),
+      height(height),
+      smooth(smooth),
+      pixels(std::make_shared<std::vector<Color32>>(static_cast<size_t>(width) * height + 1, Color32(0, 0, 0, 0))) {
+    Changing();
+}
+
+std::vector<Color32>& Bitmap::Changing() {
+    static uint64_t lastVersion = 0;
+    version = ++lastVersion;
+    if (pixels.use_count() > 1) pixels = std::make_shared<std::vector<Color32>>(*pixels);
+    return *pixels;
+}
+
+void PixelRow::Take(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
+    if (!picture.smooth) return TakeNearest(row, count, picture, path);
+    path.x += halfWeight - (1 << (whole - 1));  // a pixel's colour is that of its middle
+    path.y += halfWeight - (1 << (whole - 1));
+    const auto isInside = [count](int64_t from, int64_t step, int size) {
+        const int64_t to = from + step * (count - 1), end = static_cast<int64_t>(size - 1) << whole;
+        return from >= 0 && from < end && to >= 0 && to < end;
+    };
+    if (!isInside(path.x, path.stepX, picture.width) || !isInside(path.y, path.stepY, picture.height))
+        TakeAnywhere(row, count, picture, path);
+    else if (path.stepY == 0 && path.stepX >= 0 && path.stepX <= 2 << whole)
+        TakeLevel(row, count, picture, path);
+    else
+        TakeInside(row, count, picture, path);
+}
+
+void PixelRow::Tint(Color32* row, int count, Color32 color) {
+    if (color == Color32()) return;
+    const Color32 two[2] = {color, color};
+    const Channels parts = AsParts(Load(two));
+    ForPairs(row, row, count, [&](Channels pixels, Channels) { return (pixels * parts) >> 8; });
+}
+
+void PixelRow::Tint(Color32* row, int count, ColorPath path) {
+    for (int i = 0; i < count; ++i) {
+        const auto times = [&](uint8_t value, int channel) {
+            const int parts = std::clamp((path.from[channel] + (1 << (whole - 1))) >> whole, 0, 255);
+            path.from[channel] += path.step[channel];
+            return static_cast<uint8_t>(value * (parts + (parts >> 7)) >> 8);
+        };
+        row[i] = {times(row[i].r, 0), times(row[i].g, 1), times(row[i].b, 2), times(row[i].a, 3)};
+    }
+}
+
+void PixelRow::Mix(Color32* onto, const Color32* row, int count, BlendMode blend) {
+    const auto alphaOf = [](Channels over) {
+        return AsParts(__builtin_shufflevector(over, over, 3, 3, 3, 3, 7, 7, 7, 7));
+    };
+    switch (blend) {
+        case BlendMode::None: std::copy_n(row, count, onto); break;
+        case BlendMode::Alpha:
+            ForPairs(onto, row, count, [&](Channels under, Channels over) {
+                const Channels opaque{0, 0, 0, 255, 0, 0, 0, 255};
+                return Between(under, over | opaque, alphaOf(over));
+            });
+            break;
+        case BlendMode::Additive:
+            ForPairs(onto, row, count, [&](Channels under, Channels over) {
+                const Channels colors{255, 255, 255, 0, 255, 255, 255, 0};
+                const Channels sum = under + (((over & colors) * alphaOf(over)) >> 8);
+                return sum > 255 ? Channels{} + 255 : sum;
+            });
+            break;
+        case BlendMode::Multiply:
+            ForPairs(onto, row, count, [&](Channels under, Channels over) {
+                const Channels opaque{0, 0, 0, 255, 0, 0, 0, 255};
+                return (under * AsParts(over | opaque)) >> 8;
+            });
+            break;
+    }
+}

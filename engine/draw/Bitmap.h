@@ -1,0 +1,42 @@
+#pragma once
+// Pixels in memory, and rows of them as they are put together where no graphics card does it; for the files of this folder.
+
+#include <memory>
+#include <vector>
+
+#include "engine/draw/Material.h"
+
+struct Bitmap {
+    Bitmap() = default;
+    Bitmap(int width, int height, bool smooth);
+
+    int width = 0, height = 0;
+    bool smooth = true;  // enlarged pixels blend into one another
+    // The top row first, and one more at the end, as two are read at once. Who still has to draw it keeps it as it is: whoever
+    // changes it calls Changing() first.
+    std::shared_ptr<std::vector<Color32>> pixels;
+    uint64_t version = 0;  // no two contents share one
+
+    std::vector<Color32>& Changing();
+};
+
+// A straight way through a picture, in 65536ths of its pixels.
+struct BitmapPath {
+    int64_t x, y, stepX, stepY;
+};
+
+// How the four channels of a colour go on along a row, in 65536ths.
+struct ColorPath {
+    int32_t from[4], step[4];
+};
+
+namespace PixelRow {
+
+constexpr int longest = 32;  // of all that follows
+
+void Take(Color32* row, int count, const Bitmap& picture, BitmapPath path);
+void Tint(Color32* row, int count, Color32 color);
+void Tint(Color32* row, int count, ColorPath path);
+void Mix(Color32* onto, const Color32* row, int count, BlendMode blend);
+
+}  // namespace PixelRow

@@ -1,0 +1,36 @@
+#pragma once
+// What draws: a graphics card, or the processor where there is none. For the files of this folder.
+
+#include <memory>
+
+#include "engine/draw/DrawMesh.h"
+#include "engine/draw/Material.h"
+
+struct SDL_Window;
+
+// A texture as the device keeps it, to draw from or into.
+struct DeviceTexture {
+    virtual ~DeviceTexture() = default;
+};
+
+class DrawDevice {
+public:
+    // Without a window, or without a card that could serve it, the processor draws.
+    static std::unique_ptr<DrawDevice> For(SDL_Window* window);
+    virtual ~DrawDevice() = default;
+
+    // None when the device refuses it; SDL_GetError says why.
+    virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool smooth, bool isTarget) = 0;
+    // The pixels are those of the whole texture, the top row first.
+    virtual void Send(DeviceTexture& to, const std::vector<Color32>& pixels, const Rect& part) = 0;
+    virtual void Read(DeviceTexture& from, std::vector<Color32>& pixels) = 0;
+
+    virtual void SetTarget(DeviceTexture* target) = 0;  // none: the window
+    virtual void Clear(Color32 color) = 0;
+    virtual void Draw(const DrawMesh& mesh, DeviceTexture* from, BlendMode blend) = 0;
+    virtual void Present() = 0;
+    virtual void PresentAnew() {}  // the system has lost the window's picture
+};
+
+std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window);       // none without a card
+std::unique_ptr<DrawDevice> MakeProcessorDevice(SDL_Window* window);  // a window, or none
