@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
 #include <utility>
 
 #include "engine/time/Workers.h"
@@ -28,27 +29,67 @@ uint64_t Joined(uint64_t number, const DrawVertex& vertex) {
 
 // ---- pieces ----
 
-// A line around a piece, from its upper end on: the same for both pieces that meet there, so that each pixel belongs to
-// one of them.
-struct Edge {
-    Edge(Vector2 a, Vector2 b) : top(a.y < b.y ? a : b), bottom(a.y < b.y ? b.y : a.y) {
-        const Vector2 end = a.y < b.y ? b : a;
-        slope = (static_cast<double>(end.x) - top.x) / (static_cast<double>(end.y) - top.y);
-    }
-    bool Passes(double height) const { return top.y <= height && height < bottom; }
-    double At(double height) const { return top.x + (height - top.y) * slope; }
-
-    Vector2 top;
-    float bottom;
-    double slope;
-};
-
 // The first pixel of a range whose middle lies there or beyond.
 int FirstPixel(double edge, int from, int to) {
     const double place = std::clamp(edge - 0.5, static_cast<double>(from), static_cast<double>(to));
     const int whole = static_cast<int>(place);
     return whole + (place > whole);
 }
+
+// The pixels of a tile that a piece covers: in each row from one to before another.
+class Cover {
+public:
+    Cover(const DrawVertex* corners, int count, int left, int top, int width, int height) {
+        first = top + height;
+        last = top;
+        for (int i = 0; i < count; ++i) {
+            // From the upper end on: the same for both pieces that meet there, so that each pixel belongs to one of them.
+            const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
+                          high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
+            const int begin = FirstPixel(high.y, top, top + height), end = FirstPixel(low.y, top, top + height);
+            if (begin >= end) continue;
+            const double slope = (static_cast<double>(low.x) - high.x) / (static_cast<double>(low.y) - high.y);
+            for (int y = begin; y < end; ++y) {
+                const int x = FirstPixel(high.x + (y + 0.5 - high.y) * slope, left, left + width);
+                Range& row = rows[y - top];
+                row = {std::min(row.from, x), std::max(row.to, x)};
+            }
+            first = std::min(first, begin);
+            last = std::max(last, end);
+        }
+    }
+    struct Range {
+        int from = std::numeric_limits<int>::max(), to = 0;
+    };
+    int first, last;
+    Range rows[side];
+};
+
+// Whether a tile lies wholly beyond one of a piece's sides, as most do round a long slanting one.
+class Sides {
+public:
+    Sides(const DrawVertex* corners, int count) : count(count) {
+        const auto at = [&](int corner) { return corners[corner % count].position; };
+        const Vector2 a = at(1) - at(0), b = at(2) - at(0);
+        const float turn = a.x * b.y - a.y * b.x < 0 ? -1.0F : 1.0F;
+        for (int i = 0; i < count; ++i) {
+            const Vector2 along = (at(i + 1) - at(i)) * turn;
+            inwards[i] = {-along.y, along.x};
+            start[i] = Dot(inwards[i], at(i)) - (std::abs(along.x) + std::abs(along.y)) * (side / 2 + 1);
+        }
+    }
+    bool Miss(int column, int row) const {
+        const Vector2 middle{(static_cast<float>(column) + 0.5F) * side, (static_cast<float>(row) + 0.5F) * side};
+        for (int i = 0; i < count; ++i)
+            if (Dot(inwards[i], middle) < start[i]) return true;
+        return false;
+    }
+
+private:
+    int count;
+    Vector2 inwards[4];
+    float start[4];
+};
 
 // How what the first three corners have goes on between them.
 class Surface {
@@ -64,14 +105,19 @@ public:
     bool IsEmpty() const { return isEmpty; }
 
     struct Value {
-        double start, perX, perY;
+        double start = 0, perX = 0, perY = 0;
     };
     Value Of(double atOrigin, double atA, double atB) const {
         const double a = (atA - atOrigin) * perSize, b = (atB - atOrigin) * perSize;
         return {atOrigin, a * by - b * ay, b * ax - a * bx};
     }
-    double At(const Value& value, int x, int y) const {  // in the middle of a pixel
-        return value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY;
+    // In the middle of a pixel, in 65536ths.
+    int64_t At(const Value& value, int x, int y) const {
+        return In65536ths(value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY);
+    }
+    static int64_t In65536ths(double value) {
+        constexpr double most = 1LL << 40;
+        return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -most, most) + most) - static_cast<int64_t>(most);
     }
 
 private:
@@ -80,10 +126,47 @@ private:
     bool isEmpty;
 };
 
-int64_t In65536ths(double value) {
-    constexpr double most = 1LL << 40;
-    return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -most, most) + most) - static_cast<int64_t>(most);
-}
+// What a piece shows there.
+class Ink {
+public:
+    Ink(const Surface& surface, const DrawVertex* corners, const Bitmap& from) : surface(surface), from(from) {
+        const DrawVertex &a = corners[0], &b = corners[1], &c = corners[2];
+        color = a.color;
+        isOneColor = a.color == b.color && a.color == c.color;
+        if (from.pixels) {
+            const double width = from.width, height = from.height;
+            x = surface.Of(a.uv.x * width, b.uv.x * width, c.uv.x * width);
+            y = surface.Of(a.uv.y * height, b.uv.y * height, c.uv.y * height);
+        }
+        for (int i = 0; i < 4 && !isOneColor; ++i)
+            channels[i] = surface.Of((&a.color.r)[i], (&b.color.r)[i], (&c.color.r)[i]);
+    }
+    // None: it differs from pixel to pixel.
+    const Color32* OneColor() const { return isOneColor && !from.pixels ? &color : nullptr; }
+
+    void Fill(Color32* row, int count, int atX, int atY) const {
+        if (from.pixels)
+            PixelRow::Take(row, count, from,
+                           {surface.At(x, atX, atY), surface.At(y, atX, atY), Surface::In65536ths(x.perX),
+                            Surface::In65536ths(y.perX)});
+        else
+            std::fill_n(row, count, Color32());
+        if (isOneColor) return PixelRow::Tint(row, count, color);
+        ColorPath path;
+        for (int i = 0; i < 4; ++i) {
+            path.from[i] = static_cast<int32_t>(surface.At(channels[i], atX, atY));
+            path.step[i] = static_cast<int32_t>(Surface::In65536ths(channels[i].perX));
+        }
+        PixelRow::Tint(row, count, path);
+    }
+
+private:
+    const Surface& surface;
+    const Bitmap& from;
+    Surface::Value x, y, channels[4];
+    Color32 color;
+    bool isOneColor;
+};
 
 bool AreSame(const DrawVertex& a, const DrawVertex& b) {
     return a.position == b.position && a.uv == b.uv && a.color == b.color;
@@ -161,8 +244,11 @@ void Painting::Place(const Piece& piece, uint64_t look) {
               top = tileAt(low.y, rows), bottom = std::min(tileAt(high.y, rows), rows - 1);
     if (left > right || top > bottom) return;
     pieces.push_back(piece);
+    std::optional<Sides> sides;
+    if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column) {
+            if (sides && sides->Miss(column, row)) continue;
             Tile& tile = tiles[row * columns + column];
             tile.wanted = Joined(tile.wanted, number);
             tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
@@ -213,61 +299,25 @@ void Painting::DrawArea(const Area& area, Color32* pixels) const {
 }
 
 void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const {
-    const DrawVertex* corners = piece.corners;
-    const Surface surface(corners);
+    const Surface surface(piece.corners);
     if (surface.IsEmpty()) return;
-    const auto value = [&](auto&& of) { return surface.Of(of(corners[0]), of(corners[1]), of(corners[2])); };
     const Brush& brush = brushes[piece.brush];
-    const Bitmap& from = brush.from;
-    const Surface::Value u = value(
-                             [&](const DrawVertex& corner) { return static_cast<double>(corner.uv.x) * from.width; }),
-                         v = value(
-                             [&](const DrawVertex& corner) { return static_cast<double>(corner.uv.y) * from.height; });
-    const int64_t stepU = In65536ths(u.perX), stepV = In65536ths(v.perX);
-    const Color32 color = corners[0].color;
-    const bool isOneColor = color == corners[1].color && color == corners[2].color;
-    Surface::Value channels[4]{};
-    if (!isOneColor)
-        for (int channel = 0; channel < 4; ++channel)
-            channels[channel] = value([&](const DrawVertex& corner) { return (&corner.color.r)[channel]; });
-
-    const Edge edges[] = {{corners[0].position, corners[1].position},
-                          {corners[1].position, corners[2].position},
-                          {corners[2].position, corners[piece.count - 1].position},
-                          {corners[piece.count - 1].position, corners[0].position}};
-    float top = edges[0].top.y, bottom = edges[0].bottom;
-    for (const Edge& edge : edges) {
-        top = std::min(top, edge.top.y);
-        bottom = std::max(bottom, edge.bottom);
-    }
-    Color32 row[side];
-    const int end = area.y + area.height, last = FirstPixel(bottom, area.y, end);
-    for (int y = FirstPixel(top, area.y, end); y < last; ++y) {
-        double low = area.x + area.width, high = area.x;
-        for (const Edge& edge : edges)
-            if (edge.Passes(y + 0.5)) {
-                const double place = edge.At(y + 0.5);
-                low = std::min(low, place);
-                high = std::max(high, place);
-            }
-        const int x = FirstPixel(low, area.x, area.x + area.width),
-                  count = FirstPixel(high, area.x, area.x + area.width) - x;
+    const Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
+    const Ink ink(surface, piece.corners, brush.from);
+    const Color32* color = ink.OneColor();
+    const bool isOpaque =
+        color && (brush.blend == BlendMode::None || (brush.blend == BlendMode::Alpha && color->a == 255));
+    for (int y = cover.first; y < cover.last; ++y) {
+        const Cover::Range range = cover.rows[y - area.y];
+        const int count = range.to - range.from;
         if (count <= 0) continue;
-        if (from.pixels)
-            PixelRow::Take(row, count, from,
-                           {In65536ths(surface.At(u, x, y)), In65536ths(surface.At(v, x, y)), stepU, stepV});
-        else
-            std::fill_n(row, count, Color32());
-        if (isOneColor) {
-            PixelRow::Tint(row, count, color);
-        } else {
-            ColorPath path;
-            for (int channel = 0; channel < 4; ++channel) {
-                path.from[channel] = static_cast<int32_t>(In65536ths(surface.At(channels[channel], x, y)));
-                path.step[channel] = static_cast<int32_t>(In65536ths(channels[channel].perX));
-            }
-            PixelRow::Tint(row, count, path);
+        Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
+        if (isOpaque) {
+            std::fill_n(onto, count, *color);
+            continue;
         }
-        PixelRow::Mix(pixels + static_cast<size_t>(y) * picture.width + x, row, count, brush.blend);
+        Color32 row[side];
+        ink.Fill(row, count, range.from, y);
+        PixelRow::Mix(onto, row, count, brush.blend);
     }
 }

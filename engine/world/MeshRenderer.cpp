@@ -5,11 +5,19 @@
 namespace {
 
 // How bright a side is: full towards the light, never dark.
-float Brightness(const Vector3& normal) {
-    Ptr<Light> light = Light::Current();
-    Vector3 from = light ? -light->GetNode()->Forward() : Vector3(0.4f, 0.8f, -0.45f);
-    return 0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * (light ? light->Intensity : 1);
-}
+struct Shine {
+    Shine() {
+        const Ptr<Light> light = Light::Current();
+        if (!light) return;
+        from = -light->GetNode()->Forward();
+        intensity = light->Intensity;
+    }
+    float On(const Vector3& normal) const {
+        return std::min(0.55f + 0.45f * std::max(Dot(normal, from), 0.0f) * intensity, 1.0f);
+    }
+    Vector3 from{0.4f, 0.8f, -0.45f};
+    float intensity = 1;
+};
 
 std::vector<Vector3> PlacesIn(const Mesh& mesh, const Matrix& place) {
     std::vector<Vector3> places;
@@ -23,6 +31,8 @@ WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::sp
     WorldPiece piece;
     piece.oneSided = true;
     piece.vertices.reserve(triangles.size());
+    piece.triangles.reserve(triangles.size());
+    const Shine shine;
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         size_t first = piece.vertices.size();
         for (int corner = 0; corner < 3; ++corner) {
@@ -37,7 +47,7 @@ WorldPiece PieceOf(const Mesh& mesh, const std::vector<Vector3>& places, std::sp
         }
         const Vector3 &a = piece.vertices[first].place, &b = piece.vertices[first + 1].place,
                       &c = piece.vertices[first + 2].place;
-        float light = std::min(Brightness(Cross(b - a, c - a).Normalized()), 1.0f);
+        const float light = shine.On(Cross(b - a, c - a).Normalized());
         for (size_t corner = first; corner < first + 3; ++corner) {
             piece.vertices[corner].light = light;
             piece.triangles.push_back(static_cast<int>(corner));

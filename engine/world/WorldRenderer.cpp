@@ -57,12 +57,6 @@ bool IsSeen(const Camera& camera, const Bounds& bounds) {
 
 // ---- onto the screen ----
 
-struct Seen {
-    Vector3 place;  // from the camera: right, up, away
-    Vector2 uv;
-    Color color;
-};
-
 class Projector {
 public:
     explicit Projector(const Camera& camera)
@@ -77,21 +71,20 @@ public:
         Vector4 part = material ? material->GetVector("_MainTex_ST", {1, 1, 0, 0}) : Vector4{1, 1, 0, 0};
         Color tint = material ? material->GetColor("_Color") * material->GetColor("_TintColor") : Color();
         bool grey = material && material->GetFloat("_IsGray") > 0;
-        seen.clear();
-        for (const WorldVertex& from : piece.vertices) {
-            float light = texture ? 1 : from.light;
-            seen.push_back({toCamera.Point(from.place),
-                            {from.uv.x * part.x + part.z, from.uv.y * part.y + part.w},
-                            Color(from.color) * tint * Color{light, light, light, 1}});
-        }
+        places.clear();
         mesh.Clear();
-        order.clear();
-        reachesFar = false;
-        for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
-            const int* corners = &piece.triangles[i];
-            order.push_back({seen[corners[0]].place.z + seen[corners[1]].place.z + seen[corners[2]].place.z, corners});
+        Shade shade{{}, -1, {}};  // neighbours share it
+        for (const WorldVertex& from : piece.vertices) {
+            const float light = texture ? 1 : from.light;
+            if (shade.color != from.color || shade.light != light)
+                shade = {from.color, light, Color(from.color) * tint * Color{light, light, light, 1}};
+            places.push_back(toCamera.Point(from.place));
+            mesh.vertices.push_back({PixelOf(places.back()),
+                                     {from.uv.x * part.x + part.z, 1 - (from.uv.y * part.y + part.w)},
+                                     shade.shown});
         }
-        if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
+        ChooseTriangles(piece);
+        reachesFar = false;
         for (const Far& triangle : order) Add(triangle.corners, piece.oneSided);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
@@ -99,50 +92,77 @@ public:
     }
 
 private:
+    struct Shade {
+        Color32 color;
+        float light;
+        Color32 shown;
+    };
     struct Far {
         float depth;
         const int* corners;
     };
 
-    void Add(const int* corners, bool oneSided) {
-        // Up to four corners are left of a triangle that reaches behind the camera.
-        Seen left[4];
-        int count = 0;
-        for (int i = 0; i < 3; ++i) {
-            const Seen &a = seen[corners[i]], &b = seen[corners[(i + 1) % 3]];
-            if (a.place.z >= camera.Near) left[count++] = a;
-            if ((a.place.z >= camera.Near) == (b.place.z >= camera.Near)) continue;
-            float t = (camera.Near - a.place.z) / (b.place.z - a.place.z);
-            left[count++] = {LerpUnclamped(a.place, b.place, t), LerpUnclamped(a.uv, b.uv, t),
-                             LerpUnclamped(a.color, b.color, t)};
+    Vector2 PixelOf(const Vector3& place) const {
+        const Vector2 reach = camera.Orthographic ? half : half * place.z;
+        const Vector2 pixel = Vector2{place.x / reach.x + 1, place.y / reach.y + 1} * size / 2;
+        return {pixel.x, size.y - pixel.y};
+    }
+
+    bool IsBefore(int corner) const { return places[corner].z >= camera.Near; }
+    bool ShowsItsBack(int a, int b, int c) const {
+        const Vector2 from = mesh.vertices[a].position, first = mesh.vertices[b].position - from,
+                      second = mesh.vertices[c].position - from;
+        return first.x * second.y - first.y * second.x <= 0;
+    }
+
+    // From back to front, without those that can't be seen.
+    void ChooseTriangles(const WorldPiece& piece) {
+        order.clear();
+        for (size_t i = 0; i + 2 < piece.triangles.size(); i += 3) {
+            const int* at = &piece.triangles[i];
+            const bool isWhole = IsBefore(at[0]) && IsBefore(at[1]) && IsBefore(at[2]);
+            if (isWhole && piece.oneSided && ShowsItsBack(at[0], at[1], at[2])) continue;
+            order.push_back({places[at[0]].z + places[at[1]].z + places[at[2]].z, at});
         }
-        if (count < 3) return;
-        int first = static_cast<int>(mesh.vertices.size());
+        if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
+    }
+
+    void Add(const int* corners, bool oneSided) {
+        int left[4] = {corners[0], corners[1], corners[2]}, count = 3;
+        if (!IsBefore(corners[0]) || !IsBefore(corners[1]) || !IsBefore(corners[2])) {
+            count = CutAtCamera(corners, left);
+            if (count < 3 || (oneSided && ShowsItsBack(left[0], left[1], left[2]))) return;
+        }
         for (int i = 0; i < count; ++i) {
-            Vector2 reach = camera.Orthographic ? half : half * left[i].place.z;
-            const Vector3& place = left[i].place;
-            Vector2 pixel = Vector2{place.x / reach.x + 1, place.y / reach.y + 1} * size / 2;
-            mesh.vertices.push_back({{pixel.x, size.y - pixel.y}, {left[i].uv.x, 1 - left[i].uv.y}, left[i].color});
+            const Vector2 pixel = mesh.vertices[left[i]].position;
             reachesFar |= std::max(std::abs(pixel.x), std::abs(pixel.y)) > farOut;
         }
-        if (oneSided) {
-            Vector2 a = mesh.vertices[first].position, b = mesh.vertices[first + 1].position - a,
-                    c = mesh.vertices[first + 2].position - a;
-            if (b.x * c.y - b.y * c.x <= 0) {  // its back
-                mesh.vertices.resize(first);
-                return;
-            }
+        for (int i = 2; i < count; ++i) mesh.indices.insert(mesh.indices.end(), {left[0], left[i - 1], left[i]});
+    }
+
+    // Up to four corners are left of a triangle that reaches behind the camera.
+    int CutAtCamera(const int* corners, int (&left)[4]) {
+        int count = 0;
+        for (int i = 0; i < 3; ++i) {
+            const int a = corners[i], b = corners[(i + 1) % 3];
+            if (IsBefore(a)) left[count++] = a;
+            if (IsBefore(a) == IsBefore(b)) continue;
+            const float t = (camera.Near - places[a].z) / (places[b].z - places[a].z);
+            const DrawVertex from = mesh.vertices[a], to = mesh.vertices[b];
+            left[count++] = static_cast<int>(mesh.vertices.size());
+            mesh.vertices.push_back({PixelOf(LerpUnclamped(places[a], places[b], t)), LerpUnclamped(from.uv, to.uv, t),
+                                     LerpUnclamped(Color(from.color), Color(to.color), t)});
         }
-        for (int i = 2; i < count; ++i) mesh.indices.insert(mesh.indices.end(), {first, first + i - 1, first + i});
+        return count;
     }
 
     const Camera& camera;
     Matrix toCamera;
     Vector2 size, half;
-    std::vector<Seen> seen;
+    std::vector<Vector3> places;  // of the mesh's vertices, from the camera: right, up, away
     std::vector<Far> order;
     DrawMesh mesh;
-    static constexpr float farOut = 8192;  // pixels; drawing in software loses triangles that reach farther
+    static constexpr float farOut = 8192;  // pixels; cards lose triangles that reach farther
     bool reachesFar = false;
 };
 
