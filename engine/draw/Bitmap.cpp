@@ -133,6 +133,39 @@ std::vector<Color32>& Bitmap::Changing() {
     return *pixels;
 }
 
+void Bitmap::LookAt(const Rect& part) {
+    const int columns = BlocksOf(width), left = static_cast<int>(part.x) / blockSide,
+              top = static_cast<int>(part.y) / blockSide;
+    if (!blocks) blocks = std::make_shared<std::vector<Look>>(static_cast<size_t>(columns) * BlocksOf(height));
+    for (int row = top; row < BlocksOf(static_cast<int>(part.YMax())); ++row)
+        for (int column = left; column < BlocksOf(static_cast<int>(part.XMax())); ++column) {
+            const int right = std::min((column + 1) * blockSide, width),
+                      bottom = std::min((row + 1) * blockSide, height);
+            uint8_t any = 0, all = 255;
+            for (int y = row * blockSide; y < bottom; ++y)
+                for (int x = column * blockSide; x < right; ++x) {
+                    const uint8_t alpha = (*pixels)[static_cast<size_t>(y) * width + x].a;
+                    any |= alpha;
+                    all &= alpha;
+                }
+            (*blocks)[static_cast<size_t>(row) * columns + column] = any == 0     ? Look::Clear
+                                                                     : all == 255 ? Look::Solid
+                                                                                  : Look::Mixed;
+        }
+}
+
+bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {
+    if (!blocks) return false;
+    const auto block = [](float place, int size) {
+        return static_cast<int>(std::clamp(place, 0.0F, static_cast<float>(size - 1))) / blockSide;
+    };
+    const int right = block(high.x, width), bottom = block(high.y, height);
+    for (int row = block(low.y, height); row <= bottom; ++row)
+        for (int column = block(low.x, width); column <= right; ++column)
+            if ((*blocks)[static_cast<size_t>(row) * BlocksOf(width) + column] != look) return false;
+    return true;
+}
+
 void PixelRow::Take(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     if (!picture.smooth) return TakeNearest(row, count, picture, path);
     path.x += halfWeight - (1 << (whole - 1));  // a pixel's colour is that of its middle

@@ -18,6 +18,16 @@ struct Bitmap {
     uint64_t version = 0;  // no two contents share one
 
     std::vector<Color32>& Changing();
+
+    // Large parts of most pictures are transparent, or nowhere. It knows only what it was told to look at.
+    enum class Look : uint8_t { Mixed, Clear, Solid };
+    void LookAt(const Rect& part);
+    bool IsAll(Look look, Vector2 low, Vector2 high) const;  // between these pixels
+
+private:
+    static int BlocksOf(int length) { return (length + blockSide - 1) / blockSide; }
+    static constexpr int blockSide = 8;
+    std::shared_ptr<std::vector<Look>> blocks;
 };
 
 // A straight way through a picture, in 65536ths of its pixels.

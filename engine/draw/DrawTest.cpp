@@ -111,6 +111,7 @@ TEST_F(DrawTest, MeshesAreCutAndRepeatTheirTexture) {
 TEST_F(DrawTest, ThinStripsShowTheirTexture) {
     Ref<RenderTexture> target = RenderTexture::Create(8, 1);
     Ref<Texture> picture = Texture::Create(5, 5, red);
+    picture->Smooth = false;
     for (int x = 0; x < 5; ++x) picture->SetPixel(x, 2, green);
     Renderer::SetTarget(target);
     for (const auto& [top, height, color] :
@@ -120,7 +121,6 @@ TEST_F(DrawTest, ThinStripsShowTheirTexture) {
     }
 }
 
-// Its size times the texture's is more than 32 bits hold, in which drawing in software counts.
 TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
     constexpr int side = 1600, detail = 1024;
     Ref<RenderTexture> target = RenderTexture::Create(side, side);

@@ -65,7 +65,7 @@ public:
     Range rows[side];
 };
 
-// Whether a tile lies wholly beyond one of a piece's sides, as most do round a long slanting one.
+// How a piece lies to a tile.
 class Sides {
 public:
     Sides(const DrawVertex* corners, int count) : count(count) {
@@ -75,26 +75,40 @@ public:
         for (int i = 0; i < count; ++i) {
             const Vector2 along = (at(i + 1) - at(i)) * turn;
             inwards[i] = {-along.y, along.x};
-            start[i] = Dot(inwards[i], at(i)) - (std::abs(along.x) + std::abs(along.y)) * (side / 2 + 1);
+            start[i] = Dot(inwards[i], at(i));
         }
     }
-    bool Miss(int column, int row) const {
-        const Vector2 middle{(static_cast<float>(column) + 0.5F) * side, (static_cast<float>(row) + 0.5F) * side};
+    // Wholly beyond one of its sides, as most tiles lie round a long slanting one.
+    bool Miss(const Painting::Area& tile) const {
         for (int i = 0; i < count; ++i)
-            if (Dot(inwards[i], middle) < start[i]) return true;
+            if (Inside(i, tile, 1) < 0) return true;
         return false;
+    }
+    bool Hold(const Painting::Area& tile) const {
+        for (int i = 0; i < count; ++i)
+            if (Inside(i, tile, -1) < 0) return false;
+        return true;
     }
 
 private:
+    // Of the tile's corner that lies farthest inside, with a pixel to spare, or farthest outside.
+    float Inside(int edge, const Painting::Area& tile, float corner) const {
+        const float spare = corner > 0 ? 1 : 0, width = static_cast<float>(tile.width) / 2,
+                    height = static_cast<float>(tile.height) / 2;
+        const Vector2 middle{static_cast<float>(tile.x) + width, static_cast<float>(tile.y) + height};
+        return Dot(inwards[edge], middle) - start[edge] +
+               corner * (std::abs(inwards[edge].x) * (width + spare) + std::abs(inwards[edge].y) * (height + spare));
+    }
+
     int count;
     Vector2 inwards[4];
     float start[4];
 };
 
 // How what the first three corners have goes on between them.
-class Surface {
+class Gradient {
 public:
-    explicit Surface(const DrawVertex* corners) : origin(corners[0].position) {
+    explicit Gradient(const DrawVertex* corners) : origin(corners[0].position) {
         const Vector2 a = corners[1].position, b = corners[2].position;
         ax = static_cast<double>(a.x) - origin.x, ay = static_cast<double>(a.y) - origin.y;
         bx = static_cast<double>(b.x) - origin.x, by = static_cast<double>(b.y) - origin.y;
@@ -126,20 +140,57 @@ private:
     bool isEmpty;
 };
 
+// Which part of its picture a piece shows in a tile.
+class ShownPart {
+public:
+    ShownPart(const DrawVertex* corners, int count, const Bitmap& from) : gradient(corners), from(from) {
+        const Vector2 size{static_cast<float>(from.width), static_cast<float>(from.height)};
+        x = gradient.Of(corners[0].uv.x * size.x, corners[1].uv.x * size.x, corners[2].uv.x * size.x);
+        y = gradient.Of(corners[0].uv.y * size.y, corners[1].uv.y * size.y, corners[2].uv.y * size.y);
+        low = high = corners[0].uv * size;
+        for (int i = 1; i < count; ++i) {
+            const Vector2 at = corners[i].uv * size;
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    bool IsAll(Bitmap::Look look, const Painting::Area& tile) const {
+        if (gradient.IsEmpty()) return look == Bitmap::Look::Clear;
+        constexpr float neighbours = 1;  // blend into it
+        const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{Reach(x), Reach(y)};
+        return from.IsAll(
+            look, {std::max(low.x, middle.x - reach.x) - neighbours, std::max(low.y, middle.y - reach.y) - neighbours},
+            {std::min(high.x, middle.x + reach.x) + neighbours, std::min(high.y, middle.y + reach.y) + neighbours});
+    }
+
+private:
+    float Middle(const Gradient::Value& value, const Painting::Area& tile) const {
+        return static_cast<float>(gradient.At(value, tile.x + side / 2, tile.y + side / 2)) / 65536;
+    }
+    static float Reach(const Gradient::Value& value) {
+        return static_cast<float>((std::abs(value.perX) + std::abs(value.perY)) * (side / 2 + 1));
+    }
+
+    Gradient gradient;
+    const Bitmap& from;
+    Gradient::Value x, y;
+    Vector2 low, high;
+};
+
 // What a piece shows there.
 class Ink {
 public:
-    Ink(const Surface& surface, const DrawVertex* corners, const Bitmap& from) : surface(surface), from(from) {
+    Ink(const Gradient& gradient, const DrawVertex* corners, const Bitmap& from) : gradient(gradient), from(from) {
         const DrawVertex &a = corners[0], &b = corners[1], &c = corners[2];
         color = a.color;
         isOneColor = a.color == b.color && a.color == c.color;
         if (from.pixels) {
             const double width = from.width, height = from.height;
-            x = surface.Of(a.uv.x * width, b.uv.x * width, c.uv.x * width);
-            y = surface.Of(a.uv.y * height, b.uv.y * height, c.uv.y * height);
+            x = gradient.Of(a.uv.x * width, b.uv.x * width, c.uv.x * width);
+            y = gradient.Of(a.uv.y * height, b.uv.y * height, c.uv.y * height);
         }
         for (int i = 0; i < 4 && !isOneColor; ++i)
-            channels[i] = surface.Of((&a.color.r)[i], (&b.color.r)[i], (&c.color.r)[i]);
+            channels[i] = gradient.Of((&a.color.r)[i], (&b.color.r)[i], (&c.color.r)[i]);
     }
     // None: it differs from pixel to pixel.
     const Color32* OneColor() const { return isOneColor && !from.pixels ? &color : nullptr; }
@@ -147,23 +198,23 @@ public:
     void Fill(Color32* row, int count, int atX, int atY) const {
         if (from.pixels)
             PixelRow::Take(row, count, from,
-                           {surface.At(x, atX, atY), surface.At(y, atX, atY), Surface::In65536ths(x.perX),
-                            Surface::In65536ths(y.perX)});
+                           {gradient.At(x, atX, atY), gradient.At(y, atX, atY), Gradient::In65536ths(x.perX),
+                            Gradient::In65536ths(y.perX)});
         else
             std::fill_n(row, count, Color32());
         if (isOneColor) return PixelRow::Tint(row, count, color);
         ColorPath path;
         for (int i = 0; i < 4; ++i) {
-            path.from[i] = static_cast<int32_t>(surface.At(channels[i], atX, atY));
-            path.step[i] = static_cast<int32_t>(Surface::In65536ths(channels[i].perX));
+            path.from[i] = static_cast<int32_t>(gradient.At(channels[i], atX, atY));
+            path.step[i] = static_cast<int32_t>(Gradient::In65536ths(channels[i].perX));
         }
         PixelRow::Tint(row, count, path);
     }
 
 private:
-    const Surface& surface;
+    const Gradient& gradient;
     const Bitmap& from;
-    Surface::Value x, y, channels[4];
+    Gradient::Value x, y, channels[4];
     Color32 color;
     bool isOneColor;
 };
@@ -244,15 +295,36 @@ void Painting::Place(const Piece& piece, uint64_t look) {
               top = tileAt(low.y, rows), bottom = std::min(tileAt(high.y, rows), rows - 1);
     if (left > right || top > bottom) return;
     pieces.push_back(piece);
+    const Bitmap& from = brushes[piece.brush].from;
+    const BlendMode blend = brushes[piece.brush].blend;
+    const bool mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive),
+               isOpaque = std::all_of(piece.corners, piece.corners + piece.count,
+                                      [](const DrawVertex& corner) { return corner.color.a == 255; }),
+               mayCover = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
     std::optional<Sides> sides;
     if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);
+    std::optional<ShownPart> part;
+    if (from.pixels) part.emplace(piece.corners, piece.count, from);
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column) {
-            if (sides && sides->Miss(column, row)) continue;
+            const Area area = AreaOf(column, row);
+            if (sides && sides->Miss(area)) continue;
+            if (mayBeClear && part->IsAll(Bitmap::Look::Clear, area)) continue;
             Tile& tile = tiles[row * columns + column];
+            const bool covers = mayCover && sides && sides->Hold(area) &&
+                                (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, area));
+            if (covers) {  // whatever lies below
+                tile.wanted = 0;
+                tile.pieces.clear();
+            }
             tile.wanted = Joined(tile.wanted, number);
             tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
         }
+}
+
+Painting::Area Painting::AreaOf(int column, int row) const {
+    const int x = column * side, y = row * side;
+    return {x, y, std::min(side, picture.width - x), std::min(side, picture.height - y)};
 }
 
 // ---- onto the pixels ----
@@ -266,11 +338,11 @@ const std::vector<Painting::Area>& Painting::Finish() {
             Tile& tile = tiles[row * columns + column];
             if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
             ++count;
-            const int x = column * side, y = row * side, width = std::min(side, picture.width - x);
-            if (!changed.empty() && changed.back().y == y && changed.back().x + changed.back().width == x)
-                changed.back().width += width;
+            const Area area = AreaOf(column, row);
+            if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
+                changed.back().width += area.width;
             else
-                changed.push_back({x, y, width, std::min(side, picture.height - y)});
+                changed.push_back(area);
         }
     if (count > 0) {
         constexpr int few = 32;  // worth no help
@@ -299,11 +371,11 @@ void Painting::DrawArea(const Area& area, Color32* pixels) const {
 }
 
 void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const {
-    const Surface surface(piece.corners);
-    if (surface.IsEmpty()) return;
+    const Gradient gradient(piece.corners);
+    if (gradient.IsEmpty()) return;
     const Brush& brush = brushes[piece.brush];
     const Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
-    const Ink ink(surface, piece.corners, brush.from);
+    const Ink ink(gradient, piece.corners, brush.from);
     const Color32* color = ink.OneColor();
     const bool isOpaque =
         color && (brush.blend == BlendMode::None || (brush.blend == BlendMode::Alpha && color->a == 255));

@@ -36,6 +36,7 @@ private:
     };
 
     void Place(const Piece& piece, uint64_t look);
+    Area AreaOf(int column, int row) const;
     void DrawArea(const Area& area, Color32* pixels) const;  // some tiles beside one another
     void DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const;
 

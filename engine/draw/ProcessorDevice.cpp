@@ -44,6 +44,7 @@ public:
             const size_t at = static_cast<size_t>(y) * picture.width + x;
             std::copy_n(&pixels[at], width, &kept[at]);
         }
+        picture.LookAt(part);
     }
 
     void Read(DeviceTexture& from, std::vector<Color32>& pixels) override {

@@ -1,11 +1,18 @@
 #include "engine/world/WorldRenderer.h"
 
+#include <deque>
+#include <optional>
+#include <typeinfo>
+#include <unordered_map>
+
+#include "engine/core/Fingerprint.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/core/Sort.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
 #include "engine/world/Camera.h"
+#include "engine/world/Light.h"
 #include "engine/world/MeshRenderer.h"
 
 namespace {
@@ -21,14 +28,20 @@ Slot<std::vector<WorldRenderer*>> renderers;
 Slot<std::vector<Once>> drawnOnce;
 Slot<Ref<Material>> sky;
 
+struct Drawing {
+    DrawMesh mesh;
+    Ref<Texture> texture;
+    BlendMode blend;
+    bool grey;
+};
+
 // What one thing shows, ready to be drawn in its turn.
 struct Shown {
     int32_t sortNumber;
     float height;  // of what lies flat: those go by height
     bool flat;
     float depth;  // of its foot
-    std::vector<WorldPiece> pieces;
-    std::vector<Ref<Material>> materials;
+    std::vector<Drawing> drawings;
 };
 
 bool StandsBefore(const Shown& a, const Shown& b) {  // in the drawing order
@@ -41,7 +54,7 @@ bool StandsBefore(const Shown& a, const Shown& b) {  // in the drawing order
 Shown Place(const Camera& camera, int32_t sortNumber, const Bounds& bounds) {
     constexpr float flatUpTo = 0.02f;
     Vector3 foot{bounds.center.x, bounds.Min().y, bounds.center.z};
-    return {sortNumber, foot.y, bounds.extents.y <= flatUpTo, camera.WorldToViewport(foot).z, {}, {}};
+    return {sortNumber, foot.y, bounds.extents.y <= flatUpTo, camera.WorldToViewport(foot).z, {}};
 }
 
 bool IsSeen(const Camera& camera, const Bounds& bounds) {
@@ -65,7 +78,16 @@ public:
         half = toCamera.Point(corner).XY();  // at a distance of 1, or anywhere
     }
 
-    void Draw(const WorldPiece& piece, Ptr<Material> material) {
+    void Put(const std::vector<WorldPiece>& pieces, const std::vector<Ref<Material>>& materials, Shown& shown) {
+        for (const WorldPiece& piece : pieces) {
+            if (materials.empty()) shown.drawings.push_back(Put(piece, nullptr));
+            for (int i = 0; i < std::ssize(materials); ++i)
+                if (piece.material < 0 || piece.material == i) shown.drawings.push_back(Put(piece, materials[i]));
+        }
+    }
+
+private:
+    Drawing Put(const WorldPiece& piece, Ptr<Material> material) {
         Ptr<Texture> texture =
             material && material->MainTexture() ? material->MainTexture() : Ptr<Texture>(piece.texture);
         Vector4 part = material ? material->GetVector("_MainTex_ST", {1, 1, 0, 0}) : Vector4{1, 1, 0, 0};
@@ -88,10 +110,9 @@ public:
         for (const Far& triangle : order) Add(triangle.corners, piece.oneSided);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
-        Renderer::Draw(mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey);
+        return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
     }
 
-private:
     struct Shade {
         Color32 color;
         float light;
@@ -166,6 +187,36 @@ private:
     bool reachesFar = false;
 };
 
+// ---- what stands still ----
+
+// Most things do: what they showed is shown again while nothing has changed that led to it.
+struct Kept {
+    uint64_t number = 0;
+    std::vector<Ref<Material>> materials;
+    std::optional<Shown> shown;  // none: the camera doesn't see it
+};
+Slot<std::unordered_map<const WorldRenderer*, Kept>> kept;
+
+uint64_t NumberOf(const Camera& camera) {
+    Fingerprint all;
+    all.Add(&camera).Add(camera.WorldToCamera()).Add(camera.Projection()).Add(camera.PixelSize());
+    if (const Ptr<Light> light = Light::Current()) all.Add(light->GetNode()->Forward()).Add(light->Intensity);
+    return all.Number();
+}
+
+// None: it is painted each time. Only plain meshes tell all that they depend on.
+std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera) {
+    if (typeid(renderer) != typeid(MeshRenderer)) return std::nullopt;
+    const auto& thing = static_cast<const MeshRenderer&>(renderer);
+    const Mesh& mesh = *thing.GetMesh();
+    Fingerprint all;
+    all.Add(camera).Add(thing.GetNode()->ToWorld()).Add(thing.SortNumber).Add(thing.Glows);
+    all.AddAll(mesh.Vertices).AddAll(mesh.Uv).AddAll(mesh.Colors).AddAll(mesh.Triangles).AddAll(mesh.SubMeshes);
+    for (const Ref<Material>& material : thing.SharedMaterials())
+        all.Add(material.Raw()).Add(material ? material->Version() : 0);
+    return all.Number();
+}
+
 }  // namespace
 
 // ---- materials ----
@@ -197,43 +248,60 @@ const std::vector<Ref<Material>>& WorldRenderer::OwnMaterials() {
 }
 
 void WorldRenderer::OnEnable() { renderers->push_back(this); }
-void WorldRenderer::OnDisable() { std::erase(*renderers, this); }
+void WorldRenderer::OnDisable() {
+    std::erase(*renderers, this);
+    if (kept.IsFilled()) kept->erase(this);
+}
 
 // ---- drawing ----
 
-static std::vector<Shown> PaintWhatIsSeen(const Camera& camera) {
-    std::vector<Shown> all;
-    for (WorldRenderer* renderer : *renderers) {
+static std::optional<Shown> Paint(const WorldRenderer& renderer, const Camera& camera, Projector& projector) {
+    const Bounds bounds = renderer.WorldBounds();
+    if (!IsSeen(camera, bounds)) return std::nullopt;
+    Shown shown = Place(camera, renderer.SortNumber, bounds);
+    std::vector<WorldPiece> pieces;
+    if (!Guard("painting", [&] { renderer.Paint(camera, pieces); })) return std::nullopt;
+    projector.Put(pieces, renderer.SharedMaterials(), shown);
+    return shown;
+}
+
+// What moves is painted into `moving`.
+static std::vector<const Shown*> PaintWhatIsSeen(const Camera& camera, Projector& projector,
+                                                 std::deque<Shown>& moving) {
+    std::vector<const Shown*> all;
+    moving.clear();
+    const uint64_t view = NumberOf(camera);
+    for (const WorldRenderer* renderer : *renderers) {
         if (!camera.Shows(renderer->GetNode()->Layer())) continue;
-        Bounds bounds = renderer->WorldBounds();
-        if (!IsSeen(camera, bounds)) continue;
-        Shown shown = Place(camera, renderer->SortNumber, bounds);
-        shown.materials = renderer->SharedMaterials();
-        if (Guard("painting", [&] { renderer->Paint(camera, shown.pieces); })) all.push_back(std::move(shown));
+        if (const std::optional<uint64_t> number = NumberOf(*renderer, view)) {
+            Kept& before = (*kept)[renderer];
+            if (before.number != *number)
+                before = {*number, renderer->SharedMaterials(), Paint(*renderer, camera, projector)};
+            if (before.shown) all.push_back(&*before.shown);
+        } else if (std::optional<Shown> shown = Paint(*renderer, camera, projector)) {
+            all.push_back(&moving.emplace_back(std::move(*shown)));
+        }
     }
     return all;
 }
 
 void World::Draw(const Camera& camera) {
+    Projector projector(camera);
+    std::deque<Shown> moving;
     const uint32_t glyphLayout = Font::GlyphLayout();
-    std::vector<Shown> all = PaintWhatIsSeen(camera);
-    if (glyphLayout != Font::GlyphLayout()) all = PaintWhatIsSeen(camera);  // the first texts lead to the old places
+    std::vector<const Shown*> all = PaintWhatIsSeen(camera, projector, moving);
+    if (glyphLayout != Font::GlyphLayout())  // the first texts lead to the old places
+        all = PaintWhatIsSeen(camera, projector, moving);
     for (const Once& once : *drawnOnce) {
         if (!camera.Shows(once.layer)) continue;
-        Shown shown = Place(camera, 0, {once.place.Column(3), {1, 1, 1}});
-        shown.materials = {once.material};
-        shown.pieces.push_back(MeshPiece(*once.mesh, once.place));
-        all.push_back(std::move(shown));
+        Shown& shown = moving.emplace_back(Place(camera, 0, {once.place.Column(3), {1, 1, 1}}));
+        projector.Put({MeshPiece(*once.mesh, once.place)}, {once.material}, shown);
+        all.push_back(&shown);
     }
-    SortBy(all, StandsBefore);
-
-    Projector projector(camera);
-    for (const Shown& shown : all)
-        for (const WorldPiece& piece : shown.pieces) {
-            if (shown.materials.empty()) projector.Draw(piece, nullptr);
-            for (int i = 0; i < std::ssize(shown.materials); ++i)
-                if (piece.material < 0 || piece.material == i) projector.Draw(piece, shown.materials[i]);
-        }
+    SortBy(all, [](const Shown* a, const Shown* b) { return StandsBefore(*a, *b); });
+    for (const Shown* shown : all)
+        for (const Drawing& drawing : shown->drawings)
+            Renderer::Draw(drawing.mesh, drawing.texture, drawing.blend, drawing.grey);
 }
 
 void World::DrawOnce(Ptr<Mesh> mesh, const Matrix& place, Ptr<Material> material, int layer) {

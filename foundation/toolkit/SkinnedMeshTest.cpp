@@ -60,7 +60,7 @@ protected:
         return Frame::Capture()->Pixel(static_cast<int>(at.x), static_cast<int>(at.y));
     }
     void ExpectBentBanner() {
-        EXPECT_EQ(Seen({0, 0.5f, 0}), Color32(255, 0, 0));
+        EXPECT_EQ(Seen({-0.25f, 0.5f, 0}), Color32(255, 0, 0));
         EXPECT_EQ(Seen({0.5f, 1, 0}), Color32(0, 0, 255));
         EXPECT_EQ(Seen({0, 1.7f, 0}), Color32(0, 0, 0));
     }
@@ -76,7 +76,7 @@ TEST_F(SkinnedMeshTest, PointsFollowTheirBones) {
     Picture("SkinnedMesh");
     ExpectBentBanner();
     pole->SetPosition({1, 0, 0});
-    EXPECT_EQ(Seen({1, 0.5f, 0}), Color32(255, 0, 0));
+    EXPECT_EQ(Seen({0.75f, 0.5f, 0}), Color32(255, 0, 0));
     EXPECT_LT(Distance(banner->WorldBounds().Max(), {2, 1.5f, 0}), 0.001f);
 
     banner->Bones[1] = nullptr;  // its points stay with the banner

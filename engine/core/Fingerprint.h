@@ -1,0 +1,41 @@
+#pragma once
+// A number that stands for all that it was told: whoever was told something else has another one.
+
+#include <cstdint>
+#include <cstring>
+#include <type_traits>
+#include <vector>
+
+class Fingerprint {
+public:
+    // Plain values without gaps between their fields.
+    template <class T>
+    Fingerprint& Add(const T& value) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        return AddBytes(&value, sizeof value);
+    }
+    template <class T>
+    Fingerprint& AddAll(const std::vector<T>& values) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        return Add(values.size()).AddBytes(values.data(), values.size() * sizeof(T));
+    }
+    uint64_t Number() const { return number; }
+
+private:
+    Fingerprint& AddBytes(const void* bytes, size_t size) {
+        const char* from = static_cast<const char*>(bytes);
+        for (; size >= sizeof(uint64_t); from += sizeof(uint64_t), size -= sizeof(uint64_t))
+            Join(from, sizeof(uint64_t));
+        if (size) Join(from, size);
+        return *this;
+    }
+    void Join(const char* from, size_t size) {
+        uint64_t part = 0;
+        std::memcpy(&part, from, size);
+        const unsigned __int128 product =
+            static_cast<unsigned __int128>(number ^ 0x9e3779b97f4a7c15) * (part ^ 0xc2b2ae3d27d4eb4f);
+        number = static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);
+    }
+
+    uint64_t number = 0;
+};
