@@ -8,6 +8,8 @@
 
 class Fingerprint {
 public:
+    explicit Fingerprint(uint64_t before = 0) : number(before) {}
+
     // Plain values without gaps between their fields.
     template <class T>
     Fingerprint& Add(const T& value) {
@@ -37,5 +39,5 @@ private:
         number = static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);
     }
 
-    uint64_t number = 0;
+    uint64_t number;
 };

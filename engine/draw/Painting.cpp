@@ -6,26 +6,12 @@
 #include <limits>
 #include <utility>
 
+#include "engine/core/Fingerprint.h"
 #include "engine/time/Workers.h"
 
 namespace {
 
 constexpr int side = PixelRow::longest;  // of a tile
-
-// ---- what was drawn, as a number ----
-
-// One that follows from both, and from hardly anything else.
-uint64_t Joined(uint64_t a, uint64_t b) {
-    const unsigned __int128 product = static_cast<unsigned __int128>(a ^ 0x9e3779b97f4a7c15) * (b ^ 0xc2b2ae3d27d4eb4f);
-    return static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);
-}
-
-uint64_t Joined(uint64_t number, const DrawVertex& vertex) {
-    uint64_t parts[3]{};
-    std::memcpy(parts, &vertex, sizeof vertex);
-    for (const uint64_t part : parts) number = Joined(number, part);
-    return number;
-}
 
 // ---- pieces ----
 
@@ -246,7 +232,7 @@ Painting::Painting(int width, int height, bool smooth)
 // ---- what is wanted ----
 
 void Painting::Clear(Color32 color) {
-    const uint64_t number = Joined(1, DrawVertex{{}, {}, color});
+    const uint64_t number = Fingerprint().Add(color).Number();
     for (Tile& tile : tiles) {
         tile.wanted = number;
         tile.pieces.clear();
@@ -261,7 +247,7 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
     const int brush = static_cast<int>(brushes.size());
     brushes.push_back({from ? *from : Bitmap(), blend});
     isWaiting = true;
-    const uint64_t look = Joined(brushes.back().from.version, static_cast<uint64_t>(blend));
+    const uint64_t look = Fingerprint(brushes.back().from.version).Add(blend).Number();
     const std::vector<int>& at = mesh.indices;
     const auto corner = [&](size_t index) -> const DrawVertex& { return mesh.vertices[at[index]]; };
     for (size_t i = 0; i + 2 < at.size(); i += 3) {
@@ -279,13 +265,13 @@ void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
 
 // Onto all tiles that it may touch.
 void Painting::Place(const Piece& piece, uint64_t look) {
-    uint64_t number = look;
+    Fingerprint number(look);
     Vector2 low = piece.corners[0].position, high = low;
     for (int corner = 0; corner < piece.count; ++corner) {
         const Vector2 at = piece.corners[corner].position;
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-        number = Joined(number, piece.corners[corner]);
+        number.Add(piece.corners[corner]);
     }
     const auto tileAt = [](float place, int count) {
         return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
@@ -317,7 +303,7 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                 tile.wanted = 0;
                 tile.pieces.clear();
             }
-            tile.wanted = Joined(tile.wanted, number);
+            tile.wanted = Fingerprint(tile.wanted).Add(number.Number()).Number();
             tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
         }
 }

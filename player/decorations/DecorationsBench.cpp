@@ -31,7 +31,7 @@ struct SkinList : UIActionBarBaseView {
         for (int i = 0; i < frames; ++i) {
             table->setContentOffset({static_cast<float>(i) * 42, 0});
             Engine::RunFrame();
-            benchmark::DoNotOptimize(Frame::Capture());
+            benchmark::DoNotOptimize(Frame::Capture()->Pixel(0, 0));
         }
         return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / frames;
     }

@@ -1,4 +1,5 @@
-// The picture of the city after the login, from the shipped content. What a frame costs without it: app/test/GameBench.cpp.
+// The whole picture of the city after the login, from the shipped content. What a frame costs, with only what changes in it
+// and without: app/test/GameBench.cpp.
 
 #include <benchmark/benchmark.h>
 
@@ -9,7 +10,7 @@ namespace {
 
 void ThePictureOfTheCity(benchmark::State& state) {
     GameAtHome game;
-    for (auto _ : state) benchmark::DoNotOptimize(Frame::Capture());
+    for (auto _ : state) benchmark::DoNotOptimize(Frame::Capture()->Pixel(0, 0));
 }
 BENCHMARK(ThePictureOfTheCity)->Iterations(50)->Unit(benchmark::kMillisecond);
 
