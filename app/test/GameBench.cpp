@@ -19,9 +19,11 @@
 #include "engine/draw/Window.h"
 #include "engine/test/Beside.h"
 #include "heroes/core/HeroSystem.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "settings/SettingView.h"
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
 
@@ -123,7 +125,14 @@ BENCHMARK_CAPTURE(AFrame, Towers, &Towers)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(AFrame, Campaign, &Campaign)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(AFrame, Battle, &Battle)->Iterations(tenSeconds);
 
-// ---- the same, drawn without a graphics card ----
+// ---- the same, drawn without a graphics card. It should take 3 ms while he watches, and 10 while he drags ----
+
+void MapUnder(EnumWeatherType weather, GameAtHome& game) {
+    Map(game);
+    Systems().WorldMap()->WeatherController().SetWeatherType(weather);
+}
+void DryMap(GameAtHome& game) { MapUnder(EnumWeatherType::Weather_None, game); }
+void RainyMap(GameAtHome& game) { MapUnder(EnumWeatherType::Weather_Rain, game); }
 
 using Play = void (*)(int frame);
 
@@ -166,8 +175,9 @@ void ADrawnFrame(benchmark::State& state, Way go, Play play) {
 BENCHMARK_CAPTURE(ADrawnFrame, Home, &Home, &Watch)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(ADrawnFrame, HomeDragged, &Home, &Drag)->Iterations(tenSeconds);
 BENCHMARK_CAPTURE(ADrawnFrame, HomeBelowAWindow, &Home, &LookIntoSettings)->Iterations(tenSeconds);
-BENCHMARK_CAPTURE(ADrawnFrame, Map, &Map, &Watch)->Iterations(tenSeconds);
-BENCHMARK_CAPTURE(ADrawnFrame, MapDragged, &Map, &Drag)->Iterations(tenSeconds);
-BENCHMARK_CAPTURE(ADrawnFrame, MapBelowAWindow, &Map, &LookIntoSettings)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, Map, &DryMap, &Watch)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, MapDragged, &DryMap, &Drag)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, MapBelowAWindow, &DryMap, &LookIntoSettings)->Iterations(tenSeconds);
+BENCHMARK_CAPTURE(ADrawnFrame, MapInTheRain, &RainyMap, &Watch)->Iterations(tenSeconds);
 
 }  // namespace
