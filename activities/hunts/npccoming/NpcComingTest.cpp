@@ -1,4 +1,5 @@
 #include "activities/hunts/npccoming/NpcComingActivity.h"
+#include "social/mail/MailSystem.h"
 #include "worldmap/seasonal/FestivalTest.h"
 #include "worldmap/seasonal/NpcComingTile.h"
 
@@ -46,6 +47,12 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     const RapidVector2Int camp = PlaceOf(Event().InfoModel.Npc);
     for (int blow = 0; blow < 4; ++blow) SendTroopsTo(camp, EnumMarchMethodType::MeathodNPCComing);
     EXPECT_FALSE(At<NpcComingTileModel>(camp));
+    MailSystem& mails = *Systems().Mail();
+    mails.ShowMailReadView(mails.DataProvider.GetSpecMailByChannelID(Mail::EnumMailChannelID::CHANNELID_FIGHT));
+    Run(1);
+    EXPECT_TRUE(Sees("The raiders are beaten"));
+    Look("visitors-report");
+    CloseWindows();
 
     Relogin();
     EXPECT_EQ(Event().Info.NPC2RemainingAttacks, 4);

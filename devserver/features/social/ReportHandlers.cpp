@@ -273,6 +273,37 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
     DevMails::Deliver(hunter, ReportOfHunting(tile), {}, entry);
 }
 
+// His city is no player's, and only the attacker reads of it.
+void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
+                             const DevRewards& won) {
+    using namespace Reports;
+    Army own{&attacker, {}, {{&attacker, march["hero"]}}};
+    for (const DevValue& kind : march["kept"]["soldiers"])
+        own.Troops.push_back({&attacker, kind["armyId"].Int(), kind["count"].Long()});
+    DevValue goods = DevValue::List();
+    for (const DevReward& each : won)
+        goods.Add({{"t", each.Type}, {"id", std::to_string(each.Id)}, {"v", Whole(each.Count)}});
+    DevValue report{{"fight", march["uuid"]},
+                    {"warPoint", march["dp"].Text()},
+                    {"battleType", EnumMailBattleType::NPC_COMING},
+                    {"winner", isBeaten ? attacker.GameUid : visitor["t1"].Text()},
+                    {"defGen", 1},
+                    {"pointType", march["tType"]},
+                    {"reward", goods},
+                    {"defUser", {{"uid", visitor["t1"].Text()}, {"pointId", march["dp"].Int()}}},
+                    {"defReport", DevValue::List()}};
+    AddSide(report, attackers, own, 0);
+    DevMails::Deliver(
+        attacker, EnumMailType::MAIL_BATTLE_REPORT,
+        {{"pointId", march["dp"].Int()},
+         {"pointType", march["tType"]},
+         {"serverId", attacker.KingdomId()},
+         {"contents",
+          {{"atkName", attacker["user"]["name"]}, {"npcId", visitor["t1"].Text()}, {"win", isBeaten ? 0 : 1}}}},
+        report);
+    attacker.Push("push.reward.item", {{"rateReward", attacker.Give(won)}});
+}
+
 void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load) {
     using namespace Reports;
     DevMails::Deliver(lord, EnumMailType::MAIL_RESOURCE, {},

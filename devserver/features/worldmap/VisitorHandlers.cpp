@@ -164,7 +164,7 @@ void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevVa
         lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
     }
     run.Earn(lord, points);
-    DevReports::TellHunt(lord, *team[0], city, hit, {{"goods", lord.Give(won)}});
+    DevReports::TellVisitor(lord, *team[0], city, left == 0, won);
     DevHunt::GoHome(
         lord, team,
         {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(city["i"].Long())).ToJson()}});
