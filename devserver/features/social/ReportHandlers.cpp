@@ -287,6 +287,7 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
                     {"warPoint", march["dp"].Text()},
                     {"battleType", EnumMailBattleType::NPC_COMING},
                     {"winner", isBeaten ? attacker.GameUid : visitor["t1"].Text()},
+                    {"glory", 0},
                     {"defGen", 1},
                     {"pointType", march["tType"]},
                     {"reward", goods},
