@@ -7,6 +7,7 @@
 #include "app/StartAgent.h"
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
+#include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/DisplayModeHelper.h"
 #include "app/platform/GMTracker.h"
@@ -210,6 +211,8 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnOpenKeyboard", &OnOpenKeyboard);
     PhoneBridge::Hear("OnCloseKeyboard", &OnCloseKeyboard);
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
+    PhoneBridge::Hear("OnHelpDeskMissing",
+                      [](const std::string&) { UIManager::CreateToast(Lang::GetString("help_desk_missing")); });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
     PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});

@@ -157,18 +157,16 @@ class ResourceBoardBuildInfoCell : public UIItem {
 public:
     ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }
 
-    void ShowView(const ResBuilding& building, float bonusPercent) {
+    void ShowView(const ResBuilding& building) {
         auto levelText = [](int32_t level) { return Format(Lang::GetString(107005), level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
-        const int64_t base = building.Para(1);
-        const int64_t extra = building.IsEffectActive() ? building.GetOutputPerHour(true) - base
-                                                        : static_cast<int64_t>(base * bonusPercent / 100);
+        const int64_t extra = building.GetOutputPerHour(true) - building.Para(1);
         m_iconNode->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
-        mValue->SetText(building.Para1);
+        mValue->SetText(NumberText(building.Para(1), "N0"));
         mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
-                       : extra >= 1 ? Format("+{0}", extra)
+                       : extra >= 1 ? Format("+{0:N0}", extra)
                                     : "");
     }
 
@@ -211,7 +209,7 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     const int64_t base = OutputOf(type, true), total = OutputOf(type, false);
     m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
     m_nameLabel->SetText(OutputName(type));
-    m_valueLabel->SetText(Format("{0}/h", total));
+    m_valueLabel->SetText(PerHour(total));
     m_lblBaseValue->SetText(PerHour(base));
     m_lblTotalValue->SetText(PerHour(total - base));
     const auto produce = std::ranges::find(produces, type, &Produce::type);
@@ -243,7 +241,6 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
     RefList<ResBuilding> buildings = Systems().Building()->DataProvider().GetResBuildingsByWorldResType(type);
     std::ranges::stable_sort(buildings, std::greater(), [](const Ref<ResBuilding>& each) { return each->Level; });
     for (const Ref<ResBuilding>& building : buildings)
-        rows.Add<ResourceBoardBuildInfoCell>(
-            [=](ResourceBoardBuildInfoCell& row) { row.ShowView(*building, bonus.all); });
+        rows.Add<ResourceBoardBuildInfoCell>([=](ResourceBoardBuildInfoCell& row) { row.ShowView(*building); });
     ShowRows(mInfoList, std::move(rows));
 }

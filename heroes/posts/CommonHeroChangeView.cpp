@@ -101,7 +101,9 @@ std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::GetPropertyList()
     if (HasNobody()) return rows;
     if (!mLeftSlotContext && !mRightSlotContext)
         ShowPropertyTips(Lang::GetString("pls_choose_hero"), EnumTextStyleColorOverride::Green, nullptr);
-    else if (rows.empty() && !Cast<HeroBehaviorOfficerDataProvider>(HeroBehaviorDataProvider))
+    else if (rows.empty() && Cast<HeroBehaviorOfficerDataProvider>(HeroBehaviorDataProvider))
+        ShowPropertyTips(Lang::GetString("office_counts"), EnumTextStyleColorOverride::Green, nullptr);
+    else if (rows.empty())
         ShowPropertyTips(Lang::GetString("no_skill_effect"), EnumTextStyleColorOverride::Warning, nullptr);
     return rows;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "app/specs/SmallSpecs.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 
@@ -26,9 +27,7 @@ std::string FriendListModel::GetDisplayName() const {
     return AllianceAbbr.empty() ? Name : Name + "(" + AllianceAbbr + ")";
 }
 
-std::string FriendListModel::PlaceText() const {
-    return Lang::GetString(105300) + Lang::GetString("single_colon") + std::to_string(mServerId);
-}
+std::string FriendListModel::PlaceText() const { return Format(Lang::GetString(110023), ServerSpec::Label(mServerId)); }
 
 void FriendScoreMarketModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("b_lv", BLv).Take("n", CostFsCount).Take("c", RemainCount);

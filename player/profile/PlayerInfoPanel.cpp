@@ -76,7 +76,8 @@ void PlayerInfoPanel::OnBind(Binder& node) {
 }
 
 void PlayerInfoPanel::BindFullForm(Binder& node) {
-    node("Body/Rows/m_panelLv/Value", m_levelTxt)("Body/Rows/m_panelKill/Value", m_killTxt);
+    node("Body/Rows/m_panelLv/Label", m_levelLabel)("Body/Rows/m_panelLv/Value", m_levelTxt);
+    node("Body/Rows/m_panelKill/Value", m_killTxt);
     node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
     node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {
         if (mValueClickEnable) Systems().Player()->ShowRoleInfoView(Lang::GetString(108742), mPlayerModel->Uid);
@@ -147,6 +148,7 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
 void PlayerInfoPanel::ShowFigures() {
     const PlayerSystem& system = *Systems().Player();
     const PlayerModel& player = *mPlayerModel;
+    m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));  // of others the city isn't told
     m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
     m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())
                                   : Format("{0:N0}", player.Power));

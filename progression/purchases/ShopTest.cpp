@@ -5,6 +5,7 @@
 #include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -60,6 +61,11 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     Shop().ShowIAPShopViewOfGoldRecharge();
     WaitUntil([] { return Sees("$4.99"); });
     EXPECT_FALSE(Sees("Only for your first purchase"));
+    CloseWindows();
+
+    UIManager::Instance().CreateActionBarView<JapanGoldView>();
+    WaitUntil([] { return Sees("Paid gold: 1000"); });
+    EXPECT_TRUE(Sees(Format("Free gold: {0}", gold)));
 }
 
 TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {

@@ -21,6 +21,11 @@ TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
     EXPECT_FALSE(Sees("Nobody yet")) << "he holds his place himself";
     Look("league-event");
     CloseWindows();
+    Press("More");
+    Tap("uirankingitem");
+    WaitUntil([] { return Sees("Carla"); });
+    Look("league-ranking");
+    CloseWindows();
 
     GuideSystem& guide = *Systems().Guide();
     const auto league = GetActivity<League::LeagueRankActivity>();

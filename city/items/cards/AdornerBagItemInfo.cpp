@@ -49,7 +49,10 @@ float AdornerBagItemInfo::HeightFor(const ItemInfo& item) {
 
 void AdornerBagItemInfo::SetButtonForMe() {
     const GoodsConfigLine& row = *mItem->Config;
-    Root()->SetHeight(HeightFor(*mItem));
+    const float height = HeightFor(*mItem);
+    const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
+    place->SetMinSize(1, height);
+    place->SetPreferredSize(1, height);
     m_useAllBtn->SetActive(row.IsComposeItem());
     m_sellBtn->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());

@@ -205,6 +205,10 @@ void ItemView::OnDropBoxIdxChange(int32_t index) {
     if (page == BagItemMgr::BagItemFuseCategory) bag.BagViewLastSelectIndex = BagItemGroup::Fuse;
     mItemCompositeDisposable.Clear();
     Follow(bag.GetBagItemsAsFilter([page](const ItemInfo& item) { return IsOnBagPage(item, page); }));
+    mItemTable->ScrollToCellIndex(0);
+    if (!mItems.IsEmpty()) return;
+    if (page == BagItemMgr::BagItemFavouriteCategory) UIManager::CreateToast(Lang::GetString("bag_no_favourites"));
+    if (page == BagItemMgr::BagItemFuseCategory) UIManager::CreateToast(Lang::GetString("compose_tips"));
 }
 
 // However many items a push brings, the rows are made once.

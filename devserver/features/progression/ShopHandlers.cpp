@@ -116,13 +116,29 @@ DevValue SellOut(DevPlayer& player, DevValue& pack) {
     return {};
 }
 
+// Gold that was paid for is spent first.
+DevValue& PaidGold(DevPlayer& player) { return player.Kept["paid_gold"]; }
+
+void OnDeed(DevPlayer& player, const DevValue& deed) {
+    if (deed["kind"].Text() == "gold")
+        PaidGold(player) = std::max<int64_t>(PaidGold(player).Long() - deed["count"].Long(), 0);
+}
+
+DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
+    const int64_t paid = PaidGold(player).Long();
+    return {{"paid_gold", paid}, {"free_gold", player.Gold() - paid}};
+}
+
 // What the client is told of a purchase: the new total of gold comes with it, never before. `pack` is as he has paid for
 // it, and may have left the shop meanwhile.
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const std::string id = pack["id"].Text();
     DevValue delivery{{"status", 0}, {"itemId", id}};
     if (const DevRewards contents = ContentsOfPack(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
-    if (const int64_t gold = pack["gold_doller"].Long()) player.Give({{EnumRewardType::R_GOLD, gold}});
+    if (const int64_t gold = pack["gold_doller"].Long()) {
+        player.Give({{EnumRewardType::R_GOLD, gold}});
+        PaidGold(player) = PaidGold(player).Long() + gold;
+    }
     delivery["all_exchange"] = DevValue::List();
     player.Raise("bought", {{"id", id}});
     if (IsCard(pack)) delivery.Merge(DevCards::Begin(player, pack["id"]));
@@ -298,6 +314,7 @@ void AddShopHandlers(DevServer& server) {
     server.Handle("christmas.2018.pay.with.points", [](DevPlayer& player, const SFSObject& body) {
         return Shop::PayOwn(player, body.GetUtfString("product_id"));
     });
+    server.Handle("two.forms.gold.count.get", Shop::TellOfGold);
     server.Handle("general.free.exchange.reward", Shop::ClaimFree);
     server.Handle("free.exchange.reward", Shop::ClaimFreeOfLevel);
     server.Handle("train.gift.free.reward", Shop::TakeTrainGift);
@@ -306,6 +323,7 @@ void AddShopHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
 
     server.On("login", Shop::StowFreePacks);
+    server.On("deed", Shop::OnDeed);
     server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
         if (!player["exchange"].Find("id", pack["id"])) player["exchange"].Add(pack);
         player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});

@@ -26,6 +26,10 @@ JsonValue SignInCanceled(Arguments) {
                       JsonValue().Set("LoginCode", canceled).Set("platform", platform).Text());
     return {};
 }
+JsonValue NoHelpDesk(Arguments) {
+    PhoneBridge::Tell("OnHelpDeskMissing");
+    return {};
+}
 JsonValue No(Arguments) { return false; }
 JsonValue Zero(Arguments) { return 0; }
 JsonValue Empty(Arguments) { return ""; }
@@ -120,10 +124,10 @@ constexpr BridgeAnswer answers[] = {
     {"Helpshift", "install", Nothing},
     {"Helpshift", "login", Nothing},
     {"Helpshift", "setLanguage", Nothing},
-    {"Helpshift", "showFAQs", Nothing},
-    {"Helpshift", "showFAQSection", Nothing},
-    {"Helpshift", "showSingleFAQ", Nothing},
-    {"Helpshift", "showConversation", Nothing},
+    {"Helpshift", "showFAQs", NoHelpDesk},
+    {"Helpshift", "showFAQSection", NoHelpDesk},
+    {"Helpshift", "showSingleFAQ", NoHelpDesk},
+    {"Helpshift", "showConversation", NoHelpDesk},
     {"Helpshift", "registerDeviceToken", Nothing},
     {"Helpshift", "handlePushNotification", Nothing},
 

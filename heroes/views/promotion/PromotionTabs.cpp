@@ -268,6 +268,8 @@ void HeroPromotionView::QuickSelected_Rank() {
     for (const Ref<Offer>& material : mMaterialAdapter->Materials())
         if (Cast<HeroPieceCardInfo>(material->itemInfo))
             material->selectedAmount = mIsAutoSelected ? material->Owned() : 0;
+    if (mMaterialAdapter->GetSelectedMaterials().empty())
+        UIManager::CreateToast(Lang::GetString("hero_quick_select_pieces"));
     RefreshRankUpSelectedMaterialData();
 }
 
