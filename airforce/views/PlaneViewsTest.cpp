@@ -165,6 +165,13 @@ TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {
     }
 }
 
+TEST_F(PlaneViewsTest, TheCityTellsWhatATrainingBrought) {
+    TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
+    Tap("AirforceTechTrain");
+    WaitUntil([] { return Sees("Flight Training Points"); });
+    Look("training-points");
+}
+
 TEST_F(PlaneViewsTest, TheShownPlaneStandsInTheCity) {
     const auto skin = [] {
         const auto plane = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);

@@ -165,7 +165,7 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     CreateBuildJumper(EnumBuildingType::HOSPITAL).Goto();
     WaitUntil([] { return SeesNode("guidehand"); }, 5);
     TapAt(Part(0.5f, 0.5f));  // the seat: its list knows what he came to build
-    EXPECT_EQ(TextOf("Sheet/nameNode"), "Field Hospital");
+    EXPECT_EQ(TextOf("Sheet/nameNode"), "Hospital");
 }
 
 TEST_F(BuildingHudTest, AnEventDoesSomethingOfItsOwnAtItsBuilding) {
