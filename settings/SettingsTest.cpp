@@ -99,6 +99,11 @@ TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
     Zone::Set(nullptr);
 }
 
+TEST_F(SettingsTest, WithoutAHelpDeskHeIsToldSo) {
+    OpenEntry("Help");
+    WaitUntil([] { return Sees("The help desk opens on phones only."); });
+}
+
 TEST_F(SettingsTest, ACodeCountsOnce) {
     OpenEntry("Gift code");
     Type("WELCOME");

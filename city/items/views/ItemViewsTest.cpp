@@ -75,6 +75,11 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     Press("Resources");
     Pick(bigWoodPack);
     Look("bag-detail");
+    Press("Speed Up");
+    Pick(quarterSpeedUp);  // it has no buttons: the next row begins below its card
+    Look("bag-detail-short");
+    Press("Resources");
+    Pick(bigWoodPack);
     Press("Use");
     Type("3\n");
     Look("bag-how-many");
