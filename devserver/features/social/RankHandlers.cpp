@@ -176,7 +176,8 @@ DevValue TellLeague(DevPlayer& player, const SFSObject&) {
                             .Only({"name", "pic", "picVer", "abbr"})
                             .With({{"uid", player.GameUid}, {"sid", player.KingdomId()}, {"score", league["ap"]}})});
     for (const DevValue& place : league["totalRankReward"])
-        if (!place["user_info"]["uid"].Text().empty()) lords.Add(place["user_info"]);
+        if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
+            lords.Add(place["user_info"].With({{"picVer", player.Server.Player(uid)["user"]["picVer"]}}));
     lords.Sort([](const DevValue& a, const DevValue& b) { return a["score"].Long() > b["score"].Long(); });
     for (DevValue& place : league["totalRankReward"]) {
         const int32_t rank = place["rank"].Int();
