@@ -44,7 +44,6 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(BrickTower);
     FEATURE(NewYearBoss);
     FEATURE(Plug);
-    FEATURE(Mail);
     FEATURE(Bounty);
     FEATURE(PeakBattle);
     FEATURE(Ladder);
@@ -200,4 +199,5 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(MonsterHunt);
     FEATURE(ThroneTreasure);
     FEATURE(ServiceCenter);
+    FEATURE(Mail);  // last: a login tells what others have sent at that moment, too
 }

@@ -13,6 +13,7 @@
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/framework/views/NoticeView.h"
 #include "activities/framework/views/SelectItemDialog.h"
+#include "app/test/AllEvents.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -56,18 +57,27 @@ protected:
     }
 };
 
+// It may end while he looks at it. Then he isn't stuck, and nothing is asked for over and over.
 TEST_F(ActivityTest, EveryEventHasAPage) {
-    for (const std::string& id : Server->Read({"activities"}).Keys()) Server->Activities.insert(DevValue(id).Int());
+    AllEvents::Run(*Server);
     Relogin();
     CloseWindows();
     int32_t pages = 0;
-    for (const DevValue& element : Player()["activity"]) {
+    for (DevValue& element : Player()["activity"]) {
         const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
         ASSERT_TRUE(row) << element.ToJson();
         if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
         EXPECT_TRUE(Systems().Activity()->UIControl().ShowActivityView(row->Id)) << row->Id;
         Run(2);
         Look(Format("event-{0}", row->Type));
+        element[element.Has("et") ? "et" : "endTime"] = Player().Now() + 1000;
+        Events().TryGetGameActivity(row->ActivityType())->GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
+        Server->Received.clear();
+        Run(2.5);
+        EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << row->Id;
+        std::map<std::string, int32_t> asked;
+        for (const SFSFrame& frame : Server->Received)
+            EXPECT_LE(++asked[frame.Name], 2) << row->Id << " " << frame.Name;
         CloseWindows();
         ++pages;
     }

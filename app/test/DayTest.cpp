@@ -1,64 +1,17 @@
 // A day of the settled player, by finger, from his farms to a pack of the shop: what he does counts wherever the game
 // shows it, and the next login finds every number as it was.
 
-#include "airforce/core/AirforceSystem.h"
-#include "airforce/core/planes/AirplaneControl.h"
-#include "alliance/core/AllianceCommon.h"
+#include "app/test/NumbersTest.h"
 #include "battle/campaign/CampaignWalkTest.h"
-#include "city/operations/PanelSources.h"
-#include "city/research/ScienceSystem.h"
-#include "config/types/ResourceType.h"
-#include "heroes/core/HeroListMgr.h"
-#include "heroes/core/HeroSystem.h"
-#include "progression/quests/QuestSystem.h"
 #include "settings/SettingController.h"
-#include "social/mail/MailSystem.h"
-#include "towerdefence/TDSystem.h"
 #include "towerdefence/test/Defender.h"
 #include "ui/lists/TableView.h"
-#include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 
-class DayTest : public MapTest {
+class DayTest : public NumbersTest {
 protected:
-    using Numbers = std::map<std::string, int64_t>;
-
-    static Numbers WhatHeHas() {
-        Numbers all{{"gold", Panels::Lord().Gold.Value()},
-                    {"power", Power()},
-                    {"wounded", Systems().Troops()->Wounded().TotalWoundedCount.Value()},
-                    {"heroes", Systems().Hero()->HeroListManager.GetHeroCount()},
-                    {"quests to claim", QuestsToClaim()},
-                    {"unread mail", Systems().Mail()->DataProvider.MailCount.UnReadCountAll.Value()},
-                    {"tower stage", Systems().TDSys()->BattleDataManager->CurStage()},
-                    {"honour", Alliances::Mine().AllianceHonorPoint}};
-        for (int32_t type = 0; type < 30; ++type)
-            all[Format("resource {0}", type)] = Panels::Stock(EnumWorldResourceType{type});
-        for (const Ref<ItemInfo>& item : Panels::Bag().AllItems())
-            all["item " + item->Name()] = Panels::Bag().GetItemCount(item->Id);
-        for (const auto& [id, troops] : Panels::Army().ArmyData()) all["troops " + id] = troops->Free.Value();
-        for (const Ref<BuildingModel>& building : Panels::City().ModelCollection()) {
-            all["building " + building->UUID] = building->Level;
-            if (const auto source = Cast<ResBuilding>(building); source && source->Type == EnumBuildingType::FOOD)
-                all["food an hour"] += source->GetOutputPerHour(true);
-        }
-        for (const Ref<ScienceModel>& science : Systems().Science()->ScienceCollectionData.Sciences())
-            all[Format("research {0}", science->ItemId)] = science->Level;
-        for (const int32_t plane : {0, 1})
-            all[Format("plane {0}", plane)] =
-                Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(plane)->SyncInfo.AirplanePower.Value();
-        return all;
-    }
-    static int64_t Power() { return Panels::Lord().PowerModel.TotalPower.Value(); }
-    static int32_t QuestsToClaim() { return Systems().Quest()->RedDotInfo->UIMainTargetRedDotNumber.Value(); }
-
-    // What has grown since.
-    static int64_t Gain(const Numbers& before, const std::string& name) {
-        const Numbers now = WhatHeHas();
-        return now.at(name) - before.at(name);
-    }
     static void Open(EnumBuildingType building, const char* entry) {
         CloseWindows();
         TapBuilding(building);
@@ -271,12 +224,7 @@ TEST_F(DayTest, WhatHeDoesCountsEverywhereAndStays) {
     ChangesASetting();
     FindsWhatHasBecomeOfIt();
 
-    const Numbers evening = WhatHeHas();
-    Relogin();
-    Run(2);
-    const Numbers morning = WhatHeHas();
-    for (const auto& [name, number] : evening) EXPECT_EQ(morning.at(name), number) << name;
-    EXPECT_EQ(morning.size(), evening.size());
+    ExpectTheSameAtTheNextLogin();
     EXPECT_FALSE(GetPreferValue(EnumUserPreference::BackgroundMusic));
 }
 

@@ -5,6 +5,7 @@
 
 #include <set>
 
+#include "app/test/AllEvents.h"
 #include "app/test/RoadTest.h"
 #include "assets/download/DownloadService.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -20,8 +21,8 @@
 
 namespace {
 
-// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, twenty-five of the
-// last a hundred logins.
+// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, and so are ten of
+// all events; twenty-five of the last are a hundred logins.
 const char* const wantedSoak = std::getenv("KEL_SOAK_ROUNDS");
 const int soakRounds = wantedSoak ? std::atoi(wantedSoak) : 1;
 
@@ -65,6 +66,7 @@ protected:
     void TheDayBeginsAnew() {
         if (!library) library = Server;
         Server = Make<DevServer>(PlayerKind);
+        Server->Activities = events;
         Server->ServeThisProgram();
         GameTest::Relogin();
         Run(30);  // what waits for a heartbeat is sent
@@ -162,10 +164,29 @@ protected:
         ComeBack();
     }
 
+    // All events run from the next login on.
+    void BeginAllEvents() {
+        AllEvents::Run(*Server);
+        events = Server->Activities;
+        TheDayBeginsAnew();
+    }
+    // Their pages, or every tenth of them.
+    static void OpenEvents() {
+        int32_t page = 0;
+        for (const EnumActivityEventType type : AllEvents::Open()) {
+            if (!wantedSoak && page++ % 10 > 0) continue;
+            Systems().Activity()->ShowActivityView(type);
+            Run(1);
+            UIManager::Instance().BackToUIMain();
+        }
+        ComeBack();
+    }
+
     static size_t Memory() { return __sanitizer_get_current_allocated_bytes(); }
 
 private:
     Ref<DevServer> library;  // the first server: what is downloaded still comes from there
+    std::set<int32_t> events;
 };
 
 TEST_F(SoakTest, AnEveningInAllScenesLeavesNothingBehind) {
@@ -189,7 +210,13 @@ TEST_F(SoakTest, TravelsLeaveNothingBehind) {
             EXPECT_LE(count, before[type] + whatTimeBrings) << type;
 }
 
+TEST_F(SoakTest, EventsLeaveNothingBehind) {
+    BeginAllEvents();
+    ExpectNothingLeftBehind(OpenEvents);
+}
+
 TEST_F(SoakTest, LoginsLeaveNothingBehind) {
+    BeginAllEvents();
     ExpectNothingLeftBehind([] {
         Relogin();
         Systems().WorldMap()->EnterWorldWithCheck(300, 400);

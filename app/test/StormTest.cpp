@@ -3,8 +3,8 @@
 #include <random>
 #include <set>
 
-#include "activities/framework/ActivitySystem.h"
 #include "app/localization/Lang.h"
+#include "app/test/AllEvents.h"
 #include "app/test/RoadTest.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -13,6 +13,7 @@
 #include "city/buildings/VisitBuildingController.h"
 #include "devserver/DevMood.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -36,8 +37,9 @@ int Storms() {
 class StormTest : public Road, public testing::WithParamInterface<int> {
 protected:
     StormTest() { PlayerKind = AnyOf<const char*>({"settled", "settled", "veteran"}); }
-    // Everything is open to him, the secret war, too.
+    // Everything is open to him, the secret war, too, and all events run.
     void BeforeLogin() override {
+        AllEvents::Run(*Server);
         if (!DevAlliances::Of(Player())) DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
@@ -137,9 +139,11 @@ protected:
         const Ptr<BuildingSystem> buildings = Systems().Building();
         if (!world || !buildings || Scene().CurrentSceneType() == SceneType::Login) return;
         const int x = Any(1200), y = Any(1200);
-        switch (Any(12)) {
+        switch (Any(14)) {
             case 0:
             case 1: Systems().Scene()->TrySwitchScene(SceneType::Home); break;
+            case 12: OpenAnEvent(); break;
+            case 13: GoToBattlefield(); break;
             case 2: Systems().Scene()->TrySwitchScene(SceneType::Inspection); break;
             case 3: buildings->GetVisitBuildingController().SendVisitInHomeCommand("200002"); break;
             case 4: world->EnterWorldWithCheck(7 + Any(3), x, y, Chance(50)); break;
@@ -163,9 +167,11 @@ protected:
                       {SceneType::RTSZone},
                       {SceneType::BigMap},
                       {SceneType::Visit},
-                      {SceneType::Home},
+                      {SceneType::Home, &StormTest::OpenAnEvent},
                       {SceneType::RTSZone, &StormTest::GoToBattle},
-                      {SceneType::RTSZone, &StormTest::GoToSecretWar}};
+                      {SceneType::Home, &StormTest::GoToBattlefield},
+                      {SceneType::RTSZone, &StormTest::GoToSecretWar},
+                      {SceneType::Home, &StormTest::OpenAnEvent}};
         const auto [scene, goOn] = places[place % std::size(places)];
         const auto isThere = [scene = scene] {
             return Scene().CurrentSceneType() == scene && !Scene().LayerManager.InSwitching();
@@ -203,6 +209,33 @@ protected:
             Run(2);
             PressIfOffered(words);
         }
+    }
+    // Sometimes he follows where it leads: to its fights, games and places on the map.
+    void OpenAnEvent() {
+        const SceneType scene = Scene().CurrentSceneType();
+        if ((scene != SceneType::Home && scene != SceneType::BigMap) || Scene().LayerManager.InSwitching()) return;
+        const std::set<EnumActivityEventType> open = AllEvents::Open();
+        if (open.empty()) return;
+        const EnumActivityEventType event = *std::next(open.begin(), Any(static_cast<int>(open.size())));
+        Log::Info("The stranger looks at {0}", EnumText(event));
+        Systems().Activity()->ShowActivityView(event);
+        Run(1);
+        if (Chance(50))
+            for (const char* words : {"Attack", "Start", "Play", "Challenge", "Go", "To the battlefield"})
+                PressIfOffered(words);
+    }
+    // As its event takes him there, for an hour.
+    void GoToBattlefield() {
+        const std::vector<std::string> fields = Server->Read({"battlefields"}).Keys();
+        const int32_t field = DevValue(fields[Any(static_cast<int>(fields.size()))]).Int();
+        try {
+            DevCrossings::Cross(Player(), {.Kingdom = field, .Until = Player().Now() + 3'600'000});
+        } catch (const DevError&) {  // his troops are out
+            return;
+        }
+        Log::Info("The stranger is on the battlefield {0}", field);
+        LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::WorldMap, "test");
+        Run(10);
     }
     static void PressIfOffered(const char* words) {
         if (const Sight::Aim aim = Sight().AimAtWords(words); aim.point) TapAt(*aim.point);
@@ -318,6 +351,16 @@ protected:
         user["cross_server_status"] = war;
     }
 
+    // His time there is up.
+    void LeaveBattlefields() {
+        if (DevCrossings::HomeOf(Player()) > 0 && std::as_const(Player().Kept).Has("visit")) {
+            Player()["user"]["cross_return_time"] = Player().Now();
+            Player().Raise("visit.over");
+        } else {
+            TakePart(UserSession::EnumCrossServerState::None);
+        }
+    }
+
     // What a player taps who wants to go on.
     bool Answer() {
         std::vector<Vector2> offered;
@@ -345,7 +388,7 @@ protected:
         Server->Handle("login", [](DevPlayer&, const SFSObject&) { return SFSObject(); });
         Input::CancelFingers();
         Screen::SetSize(720, 1280);
-        TakePart(UserSession::EnumCrossServerState::None);
+        LeaveBattlefields();
         Run(20);                                        // late answers come
         if (Systems().Session()->User().IsSinglePVP())  // there is no other way out of it
             LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
@@ -362,7 +405,9 @@ protected:
 
     // With the back key alone, until the game asks whether he wants to leave it.
     void FindTheWayOut() {
-        Run(25);  // what was late has come, or was given up
+        if (Systems().Session() && Systems().Session()->User().IsSinglePVP())
+            LeaveBattlefields();  // only its end is one
+        Run(25);                  // what was late has come, or was given up
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible()) << WhatHeSees();
         for (int press = 0; press < 60 && !Sees("leave the game"); ++press) {
             if (press % 3 || !Answer()) PressBack();  // one that opens a question and closes it has the other turn, too
@@ -418,7 +463,10 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
             DevMood::Now().Say = [this, percent = AnyOf({1, 5, 20})](const std::string& name, const SFSObject& data) {
                 return name == "init" ? data : Spoilt(data, percent);
             };
-        for (int moves = 0; moves < 40; ++moves) AHandMoves();
+        for (int moves = 0; moves < 40; ++moves) {
+            if (moves % 10 == 9) OpenAnEvent();
+            AHandMoves();
+        }
         DevMood::Now() = {};
         FindTheWayOut();
     }

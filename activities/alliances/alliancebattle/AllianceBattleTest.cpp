@@ -1,4 +1,5 @@
 #include "devserver/features/worldmap/DevForts.h"
+#include "net/Command.h"
 #include "worldmap/arena/AllianceArenaTiles.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -81,6 +82,13 @@ TEST_F(AllianceBattleTest, HisAllianceSignsUpFightsAndWins) {
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "alliance_battle_stage"));
     Press("OK");
     WaitUntil([&] { return Player().KingdomId() == 1; }, 180);
+}
+
+TEST_F(AllianceBattleTest, WhoStaysAtHomeLoses) {
+    Command("alliance.race.sign.up").PutUtfString("r_id", "1").PutUtfString("uids", Player().GameUid).Send();
+    Skip(1'800 + 900);
+    Player().Raise("alliance.battle.over");
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "alliance_battle_lost"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/seasonal/FestivalTest.h"
@@ -113,6 +114,16 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Player().Raise("deed", {{"kind", "league.attack"}, {"count", 3}});
     Player().Raise("battle.league.over", {});
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "battle_league_tasks_mail"));
+}
+
+TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
+    Lead();
+    Command("battle.league.sign.up").Put("u_s", std::vector<std::string>{Player().GameUid}).Send();
+    Skip(2 * 3'600 + 1'200);
+    Player().Raise("battle.league.over");
+    const DevValue history = std::as_const(Server->Kingdom(field))["league"]["history"]["a1"];
+    ASSERT_EQ(history.Size(), 1);
+    EXPECT_FALSE((*history.begin())["is_w"].Bool());
 }
 
 }  // namespace

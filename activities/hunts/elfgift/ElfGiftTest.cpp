@@ -1,4 +1,5 @@
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -30,7 +31,10 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     OpenPage();
     EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
 
+    const RapidVector2Int next = Nearest(EnumTileType::ElfGiftWorldType);
     Player()["activity"].Get("id", 57162)["endTime"] = Player().Now();
+    SendTroopsTo(next, EnumMarchMethodType::MethodElfGift);
+    WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 120);
     Relogin();
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
 }

@@ -82,6 +82,27 @@ TEST_F(LightDarkTest, TroopsStayForTheMissionsTime) {
     }
 }
 
+// Others hunt here, too.
+TEST_F(LightDarkTest, ABeatenMonstersMissionLeadsToAnother) {
+    Activate("Lantern");
+    const RapidVector2Int before = Place();
+    DevWorld(Player()).Remove(DevWorld::PointOf(before));
+    CloseWindows();
+    OpenPage();
+    EXPECT_NE(Place(), before);
+    EXPECT_EQ(DevWorld(Player()).TileAt(DevWorld::PointOf(Place()))["t"], EnumTileType::FieldMonster);
+}
+
+TEST_F(LightDarkTest, WhatHeHasNotTakenComesByMailAtTheEnd) {
+    Activate("Mask");
+    Press("Finish at once");
+    Player()["activity"].Get("id", 57139)["endTime"] = Player().Now();
+    Relogin();
+    const DevValue* mail = std::as_const(Player().Kept)["mails"].Find("contents", "event_left_mail_text");
+    ASSERT_TRUE(mail);
+    EXPECT_EQ(FromRecords((*mail)["ra"]).size(), 2u);
+}
+
 // The end of a mission's time is told a second early: he asks again, but not all the time.
 TEST_F(LightDarkTest, AMissionThatIsOverIsAskedForOnceInAWhile) {
     Activate("Lantern");

@@ -1,6 +1,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
@@ -15,6 +16,10 @@ ActivityRun TimesOf(const DevValue& element) {
 bool HasEnded(DevPlayer& player, const DevValue& element) {
     const ActivityRun run = TimesOf(element);
     return run.end > run.start && run.end <= player.Now();
+}
+
+bool IsOver(DevPlayer& player, const DevValue& element) {
+    return HasEnded(player, element) && std::as_const(player.Kept)["late"] != element["id"];
 }
 
 // The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
@@ -37,11 +42,28 @@ void PlaceBuilding(DevPlayer& player, const DevValue& type) {
     player["building"].Add({{"uuid", uuid}, {"itemId", type.Text()}, {"pos", noSeat}, {"level", 1}});
 }
 
+void EndActivity(DevPlayer& player, const DevValue& id) {
+    const DevValue* element = player["activity"].Find("id", id);
+    if (!element || !HasEnded(player, *element)) return;
+    DevValue& lastPaid = player.Kept["paidEnds"][id.Text()];
+    if (std::exchange(lastPaid, TimesOf(*element).end) != TimesOf(*element).end)
+        player.Raise("activity.over", {{"id", id}});
+}
+
+void AwaitEnds(DevPlayer& player) {
+    for (const DevValue& element : player["activity"]) {
+        const int64_t end = TimesOf(element).end;
+        DevValue& awaited = player.Kept["awaitedEnds"][element["id"].Text()];
+        if (end <= player.Now() || awaited == end) continue;
+        awaited = end;
+        player.Later(static_cast<double>(end + 1 - player.Now()) / 1000, "activity.ends", element.Only({"id"}));
+    }
+}
+
 // A run that goes on stays as it is.
 void ListActivities(DevPlayer& player) {
     const DevValue files = player.Server.Read({"activities"}, player.Kind), before = player["activity"];
-    for (const DevValue& known : before)
-        if (HasEnded(player, known)) player.Raise("activity.over", {{"id", known["id"]}});
+    for (const DevValue& known : before) EndActivity(player, known["id"]);
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys())
         player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
@@ -57,6 +79,7 @@ void ListActivities(DevPlayer& player) {
     }
     player["activity"] = running;
     player.Kept["activities"] = kept;
+    AwaitEnds(player);
 }
 
 // In tests a day ends one day after the login.
@@ -69,7 +92,7 @@ void EndDaysAtMidnight(DevPlayer& player) {
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
     DevValue* activity = player["activity"].Find("id", activityId);
     if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
-    if (HasEnded(player, *activity)) throw DevError("E40047");
+    if (IsOver(player, *activity)) throw DevError("E40047");
     return *activity;
 }
 
@@ -93,7 +116,22 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
 
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = player["activity"].Find("id", activityId);
-    return activity && player.Now() >= TimesOf(*activity).start && !HasEnded(player, *activity);
+    return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
+}
+
+DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act) {
+    struct Late {
+        DevPlayer& player;
+        ~Late() { player.Kept.Remove("late"); }
+    } late{player};
+    player.Kept["late"] = activityId;
+    return act();
+}
+
+DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle) {
+    return [=](DevPlayer& player, const SFSObject& body) {
+        return AsIfRunning(player, activityId, [&] { return handle(player, body); });
+    };
 }
 
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore) {
@@ -134,6 +172,13 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
             runs.push_back({begin, begin + end - start});
         }
     return runs;
+}
+
+void MailWhatIsLeft(DevPlayer& player, const DevRewards& rewards) {
+    if (!rewards.empty())
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "event_left_mail"}, {"contents", "event_left_mail_text"}, {"ra", AsRecords(rewards)}});
 }
 
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
@@ -203,4 +248,5 @@ void AddActivityHandlers(DevServer& server) {
         if (player.Server.FollowsRota) EndDaysAtMidnight(player);
         ListActivities(player);
     });
+    server.On("activity.ends", [](DevPlayer& player, const DevValue& event) { EndActivity(player, event["id"]); });
 }

@@ -25,7 +25,11 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId);
 // What it keeps of his alliance, likewise; and of one without an alliance the command is refused.
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
-// Its "kept" also once it is over, to the next login. That raises "activity.over" with its "id": what is paid at the end.
+// What he has paid for or begun in time counts after the end, too: up to the next login, `act` finds the event running.
+DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);
+DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  // for what ends a game
+// Its "kept" also once it is over, to the next login. "activity.over" is raised with its "id" for what is paid at the end: at
+// once when he is there, else at that login.
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 // At each login while the event runs: for its red dot and whatever else its element says of him. He is told of it a day
 // before its start; `alsoBefore` is for what has something to say by then.
@@ -41,6 +45,9 @@ struct ActivityRun {
 };
 // By the rota, from the last time that it came round to the next one. None of what always runs.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
+
+// What he had earned of an event and not taken by its end, in one mail; nothing where there is none.
+void MailWhatIsLeft(DevPlayer& player, const DevRewards& rewards);
 
 // Gives what a score has reached of a ladder of "score" and "reward", and tells his purse and bag. Answers the stages, from 1.
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);

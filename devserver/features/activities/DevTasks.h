@@ -17,6 +17,9 @@
 //   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
 //   return {{"ra", DevTasks::Claim(player, activityId, body.GetInt("id"))}};
 //
+// What is complete and not claimed at the event's end comes by mail, except where tasks open one after the other: "lapse"
+// beside them says that they don't.
+//
 // The red dot of the event lights when a task gets complete. "task.complete" is raised then, with the "activity" and the
 // "id", for events with a push of their own.
 

@@ -5,9 +5,9 @@ namespace {
 
 class RankRewardsTest : public ServerTest {
 protected:
-    int32_t Mails() {
+    int32_t Mails(const char* title = "event_rank_mail") {
         return static_cast<int32_t>(std::ranges::count_if(
-            Player().Kept["mails"], [](const DevValue& mail) { return mail["title"].Text() == "event_rank_mail"; }));
+            Player().Kept["mails"], [=](const DevValue& mail) { return mail["title"].Text() == title; }));
     }
 };
 
@@ -39,6 +39,16 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
         Player().Raise("activity.over", {{"id", id}});
         EXPECT_EQ(Mails() - before, ofBoth.contains(id) ? 2 : 1) << id;
     }
+}
+
+TEST_F(RankRewardsTest, SoIsWhatHeHasEarnedAndNotTaken) {
+    constexpr int32_t guess = 57213;
+    Server->Activities = {guess};
+    Player().Raise("login");
+    const DevValue task = *Player().Kept["activities"][std::to_string(guess)]["tasks"].begin();
+    Player().Raise("deed", {{"kind", task["of"]}, {"count", task["goal"]}});
+    Player().Raise("activity.over", {{"id", guess}});
+    EXPECT_EQ(Mails("event_left_mail"), 1);
 }
 
 }  // namespace

@@ -78,6 +78,16 @@ void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
     TellCompleteTasks(player);
 }
 
+void PayLeftTasks(DevPlayer& player, const DevValue& event) {
+    DevValue& record = TaskRecord(player, event["id"].Int());
+    if (!record.Has("tasks") || record["lapse"].Bool()) return;
+    DevRewards left;
+    for (const DevValue& task : record["tasks"])
+        if (StateOf(player, record, task) == DevTasks::Complete)
+            for (const DevReward& each : FromRecords(task["reward"])) left.push_back(each);
+    MailWhatIsLeft(player, left);
+}
+
 }  // namespace
 
 int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds) {
@@ -183,6 +193,7 @@ void AddTaskHandlers(DevServer& server) {
             CountDeed(player, (*deed)["kind"].Text(), 1);
         TellCompleteTasks(player);
     });
+    server.On("activity.over", PayLeftTasks);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (DevValue& element : player["activity"]) {
             DevValue& record = TaskRecord(player, element["id"].Int());

@@ -54,6 +54,14 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
     return {{"boss", bosses}, {"a_max", Rules(player)["attacks"]}};
 }
 
+bool HasSomethingToDo(DevPlayer& player) {
+    return std::ranges::any_of(Rules(player)["bosses"], [&](const DevValue& rules) {
+        const DevValue giant = Told(player, rules);
+        return giant["open"].Bool() ? giant["at"].Int() > 0
+                                    : player.Count(EnumRewardType::R_GOODS, rules["key_item"].Int()) > 0;
+    });
+}
+
 void Note(DevPlayer& fighter, const std::string& id, Report type, const DevValue& more = {}) {
     Giant(fighter, id)["reports"].Add(DevValue{
         {"type", type},
@@ -171,6 +179,7 @@ void AddNewYearBossHandlers(DevServer& server) {
     server.On("giant.ally", AnAllyFights);
     OnActivityLogin(server, eventId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         player.Give(FromRecords(std::exchange(state["gift"], DevValue::List())));  // a first key
+        element["bulb"] = HasSomethingToDo(player);
         player["exchange"].Ensure("id", "giant_keys") = Rules(player)["pack"].With({{"end", element["endTime"]}});
     });
 }

@@ -168,14 +168,49 @@ DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// ---- what was paid in a phone's store: an order counts once ----
+// ---- what was paid in a phone's store: an order counts once, and may come when its event is over ----
+
+// At its end, what each of its packs was sold as is noted.
+void NoteLastOffers(DevPlayer& player, const DevValue& event) {
+    const DevValue packs = player["exchange"];
+    for (const DevValue& pack : packs) {
+        if (pack["event"].IsNone() || pack["event"] != event["id"]) continue;
+        const std::string id = pack["id"].Text();
+        try {
+            player.Kept["lastOffers"][id] = AsIfRunning(player, event["id"].Int(), [&] { return AsSold(player, id); });
+        } catch (const DevError&) {  // he had bought all that there was
+        }
+    }
+}
+
+DevValue AsPaid(DevPlayer& player, const std::string& packId) {
+    const DevValue* pack = FindPack(player, packId);
+    if (!pack || !pack->Has("event")) return AsSold(player, packId);
+    const int32_t event = (*pack)["event"].Int();
+    return AsIfRunning(player, event, [&] {
+        const DevValue& last = std::as_const(player.Kept)["lastOffers"][packId];
+        return last.IsNone() || IsActivityRunning(player, event) ? AsSold(player, packId) : last;
+    });
+}
+
+DevValue DeliverPaid(DevPlayer& player, const DevValue& pack) {
+    if (!pack.Has("event")) return Deliver(player, pack);
+    const int32_t event = pack["event"].Int();
+    return AsIfRunning(player, event, [&] {
+        const bool isEmpty = ContentsOfPack(pack).empty() && pack["gold_doller"].Long() == 0;
+        if (isEmpty && !IsActivityRunning(player, event))  // what it opened is gone: he has its worth back
+            player.Give({{EnumRewardType::R_PrerechargePoints,
+                          IAPConvertSpec::GetConfigToyPointsByDollar(pack["dollar"].Text())}});
+        return Deliver(player, pack);
+    });
+}
 
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
     DevValue& orders = player.Kept["orders"];
     if (orders.Contains(orderId)) return {{"status", 2}, {"orderId", orderId}, {"itemId", packId}};
-    const DevValue& opened = player.Kept["open_orders"][orderId];
+    const DevValue opened = player.Kept["open_orders"][orderId];
     const DevValue delivery =
-        Deliver(player, opened.IsObject() ? opened : AsSold(player, packId)).With({{"orderId", orderId}});
+        DeliverPaid(player, opened.IsObject() ? opened : AsPaid(player, packId)).With({{"orderId", orderId}});
     orders.Add(orderId);
     return delivery;
 }
@@ -322,6 +357,7 @@ void AddShopHandlers(DevServer& server) {
     server.Handle("exchange.info",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
 
+    server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
     server.On("deed", Shop::OnDeed);
     server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {

@@ -127,7 +127,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const Slot slot = SlotOf(player, id);
     if (slot.Start <= player.Now()) return {{"sta", 0}};
     EntryOf(player) = DevValue{{"slot", id}, {"uids", uids}};
-    player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched");
+    player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched", {{"slot", id}});
     return {{"sta", 1}};
 }
 
@@ -169,7 +169,8 @@ void Begin(DevPlayer& player, const Slot& slot) {
     const std::string opponent = Rules(player.Server)["opponent"].Text();
     if (const DevValue* other = DevAlliances::Find(player.Server, opponent))
         DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
-                                   {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases);
+                                   {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases,
+                                   slot.Start + Rules(player.Server)["peaceSeconds"].Long() * 1000);
     player.Later(Rules(player.Server)["scoreSeconds"].Double(), "alliance.battle.scores");
     player.Later(static_cast<double>(slot.End - player.Now()) / 1000 - untilItIsTold, "alliance.battle.over");
 }
@@ -212,14 +213,10 @@ void PayStage(DevPlayer& player) {
             {{"title", "activity_name_171"}, {"contents", "alliance_battle_stage"}, {"ra", (*stage)["ra"]}});
 }
 
-void End(DevPlayer& player, const DevValue&) {
-    if (!DevAlliances::Of(player)) return;
+void Conclude(DevPlayer& player, Result result) {
     const DevValue& rules = Rules(player.Server);
-    DevValue& season = SeasonOf(player.Server);
-    const int32_t own = season["score"]["1"].Int(), other = season["score"]["2"].Int();
-    const Result result = own > other ? Victory : own < other ? Defeat : Tie;
     const DevValue* opponent = DevAlliances::Find(player.Server, rules["opponent"].Text());
-    season["results"][DevAlliances::Own(player)["uid"].Text()].Add(
+    SeasonOf(player.Server)["results"][DevAlliances::Own(player)["uid"].Text()].Add(
         {{"id", ResultsOf(player).Size()},
          {"sid", 1},
          {"r", result},
@@ -233,6 +230,23 @@ void End(DevPlayer& player, const DevValue&) {
     if (result == Victory) PayStage(player);
     if (player.KingdomId() == fieldId)
         player.Push("push.alliance.arena.fight.result", {{"suc", result == Victory ? 1 : 0}});
+}
+
+void End(DevPlayer& player, const DevValue&) {
+    if (!DevAlliances::Of(player)) return;
+    const DevValue& score = std::as_const(SeasonOf(player.Server))["score"];
+    const int32_t own = score["1"].Int(), other = score["2"].Int();
+    Conclude(player, own > other ? Victory : own < other ? Defeat : Tie);
+}
+
+// The others don't wait for who stays at home. While nobody played they have won.
+void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
+    const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
+    if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // he has chosen another time since
+    if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
+    Begin(player, slot);
+    player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
+    player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}, {"planetId", 1}});
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -270,10 +284,7 @@ void AddAllianceBattleHandlers(DevServer& server) {
     server.Handle("alliance.race.alliance.memeber.get",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"ms", TellMembers(player, false)}}; });
     OnActivityLogin(server, battleId, OnLogin, true);
-    server.On("alliance.battle.matched", [](DevPlayer& player, const DevValue&) {
-        player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
-        player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}, {"planetId", 1}});
-    });
+    server.On("alliance.battle.matched", MeetTheOthers);
     server.On("alliance.battle.scores", Score);
     server.On("alliance.battle.over", End);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue&) {

@@ -65,8 +65,8 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 
 // ---- signing up ----
 
-// Who has signed up is told a little before the battle.
-void WarnBeforeBattle(DevPlayer& player) {
+// Who has signed up is told a little before the battle, which begins with or without him.
+void AwaitBattle(DevPlayer& player) {
     constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
     int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
     for (const DevValue& stage : Rules(player.Server)["stages"]) {
@@ -75,6 +75,7 @@ void WarnBeforeBattle(DevPlayer& player) {
     }
     player.Later(static_cast<double>(start - player.Now()) / 1000 - secondsBefore, "battle.league.soon",
                  {{"t", static_cast<int32_t>(start / 1000)}});
+    player.Later(static_cast<double>(start - player.Now()) / 1000, "battle.league.begins");
 }
 
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
@@ -87,7 +88,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& uid : uids)
         if (!alliance["members"].Find("uid", uid)) throw DevError("alliance_error_player");
     MembersOf(player) = DevValue::List({uids.begin(), uids.end()});
-    WarnBeforeBattle(player);
+    AwaitBattle(player);
     return DevValue::Object();
 }
 
@@ -227,10 +228,10 @@ DevValue TellField(DevPlayer& lord) {
 
 void Begin(DevPlayer& player, const StageTimes& stage) {
     constexpr double untilItIsTold = 5;
+    const int64_t ready = stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000;
     DevValue& league = LeagueOf(player.Server);
     if (league["battle"].Long() == stage.Start) return;
-    league.Merge(
-        {{"battle", stage.Start}, {"ready", stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000}});
+    league.Merge({{"battle", stage.Start}, {"ready", ready}});
     std::vector<int64_t> targets;
     for (DevValue& fort : player.Server.Kingdom(fieldId)["forts"]) {
         for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
@@ -238,7 +239,7 @@ void Begin(DevPlayer& player, const StageTimes& stage) {
     }
     if (const DevValue* other = OpponentOf(player.Server))
         DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
-                                   {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets);
+                                   {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets, ready);
     player.Later(static_cast<double>(stage.End - player.Now()) / 1000 - untilItIsTold, "battle.league.over");
 }
 
@@ -265,20 +266,31 @@ void PayTasksOfBattle(DevPlayer& player) {
             {{"title", "season_pvp_0"}, {"contents", "battle_league_tasks_mail"}, {"ra", AsRecords(rewards)}});
 }
 
-void End(DevPlayer& player, const DevValue&) {
+void Conclude(DevPlayer& player, bool isWon) {
     const DevValue* opponent = OpponentOf(player.Server);
     if (!DevAlliances::Of(player) || !opponent) return;
+    DevValue& history = LeagueOf(player.Server)["history"][DevAlliances::Own(player)["uid"].Text()];
+    history.Add({{"e_a_info", InfoOf(player, *opponent)}, {"time", player.Now()}, {"is_w", isWon}});
+    player.Raise("deed", {{"kind", "league.battle"}, {"count", 1}});
+    if (isWon) player.Raise("deed", {{"kind", "league.win"}, {"count", 1}});
+    PayTasksOfBattle(player);
+}
+
+void End(DevPlayer& player, const DevValue&) {
     const DevWorld world(player.Server, fieldId);
     int32_t own = 0, other = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
         own += IsHeldBy(world, fort, ownSide);
         other += IsHeldBy(world, fort, otherSide);
     }
-    DevValue& history = LeagueOf(player.Server)["history"][DevAlliances::Own(player)["uid"].Text()];
-    history.Add({{"e_a_info", InfoOf(player, *opponent)}, {"time", player.Now()}, {"is_w", own > other}});
-    player.Raise("deed", {{"kind", "league.battle"}, {"count", 1}});
-    if (own > other) player.Raise("deed", {{"kind", "league.win"}, {"count", 1}});
-    PayTasksOfBattle(player);
+    Conclude(player, own > other);
+}
+
+// The others don't wait for who stays at home. While nobody played they have won.
+void MeetTheOthers(DevPlayer& player, const DevValue&) {
+    if (!IsSignedUp(player)) return;
+    const StageTimes stage = IsActivityRunning(player, leagueId) ? StageOf(player) : StageTimes();
+    stage.Now == Stage::Battle ? Begin(player, stage) : Conclude(player, false);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -340,6 +352,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("battle.league.soon", [](DevPlayer& player, const DevValue& battle) {
         if (player.Now() < battle["t"].Long() * 1000) player.Push("battle.league.start.fight.alert", battle);
     });
+    server.On("battle.league.begins", MeetTheOthers);
     server.On("battle.league.over", End);
     DevFestivals::PayRanks(server, leagueId, [](DevPlayer& player) {
         return DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();

@@ -125,14 +125,15 @@ DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
 }
 
 void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
-                                const std::vector<int64_t>& targets) {
+                                const std::vector<int64_t>& targets, int64_t opens) {
     constexpr double first = 60, next = 90;
     size_t came = 0;
     for (DevPlayer* enemy : enemies) {
         if (enemy->GameUid == DevServer::OwnUid || HomeOf(*enemy) > 0 || Crossings::IsMarching(*enemy)) continue;
         if (came == targets.size()) return;
         Cross(*enemy, visit);
-        enemy->Later(first + next * static_cast<double>(came), "march.attack", {{"point", targets[came]}});
+        const double untilOpen = static_cast<double>(std::max(opens - enemy->Now(), int64_t{0})) / 1000;
+        enemy->Later(untilOpen + first + next * static_cast<double>(came), "march.attack", {{"point", targets[came]}});
         ++came;
     }
 }

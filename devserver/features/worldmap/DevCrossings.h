@@ -39,8 +39,10 @@ DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place,
 DevValue Migrate(DevPlayer& lord, const SFSObject& body, int64_t price);
 // For good, because his kingdom is given up: to free ground there.
 DevValue Resettle(DevPlayer& lord, int32_t kingdom);
-// Others arrive there, too, one for each of the places, and strike at these one after the other. Who is busy stays at home.
-void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit, const std::vector<int64_t>& targets);
+// Others arrive there, too, one for each of the places, and strike at these one after the other, as soon as the field is
+// open to attacks. Who is busy stays at home.
+void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit, const std::vector<int64_t>& targets,
+                  int64_t opens = 0);
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there
 inline int32_t KingdomOf(DevPlayer& lord) { return HomeOf(lord) > 0 ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
 inline int32_t SideOf(DevPlayer& lord) { return std::as_const(lord.Kept)["visit"]["side"].Int(); }

@@ -34,6 +34,16 @@ DevValue& StateOfSides(DevPlayer& player) {
 
 // ---- where a mission leads ----
 
+constexpr EnumTileType targets[] = {EnumTileType::FieldMonster, EnumTileType::Resource, EnumTileType::Empty,
+                                    EnumTileType::City};  // by the kinds of missions
+
+bool IsTarget(DevPlayer& player, DevWorld& world, const DevValue& tile, EnumTileType type) {
+    const int64_t point = tile["i"].Long();
+    if (EnumTileType{tile["t"].Int()} != type || DevMarches::Holder(world, point)) return false;
+    DevPlayer* lord = world.LordAt(point);
+    return !lord || (lord != &player && !DevMarches::AreAllies(player, *lord) && !DevMarches::HasShield(*lord));
+}
+
 int64_t NearestTile(DevPlayer& player, EnumTileType type) {
     constexpr int32_t reach = 40;
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
@@ -43,10 +53,7 @@ int64_t NearestTile(DevPlayer& player, EnumTileType type) {
     for (const DevValue& tile : world.TilesAround(home, reach)) {
         const int64_t point = tile["i"].Long();
         const int32_t way = (WorldMapSpec::LocationIdToLogicPosition(point) - home).sqrMagnitude();
-        if (EnumTileType{tile["t"].Int()} != type || way >= shortest || DevMarches::Holder(world, point)) continue;
-        if (DevPlayer* lord = world.LordAt(point);
-            lord && (lord == &player || DevMarches::AreAllies(player, *lord) || DevMarches::HasShield(*lord)))
-            continue;
+        if (way >= shortest || !IsTarget(player, world, tile, type)) continue;
         nearest = point;
         shortest = way;
     }
@@ -54,12 +61,26 @@ int64_t NearestTile(DevPlayer& player, EnumTileType type) {
 }
 
 int64_t PlaceOf(DevPlayer& player, int32_t mission) {
-    switch (mission) {
-        case ofMonster: return NearestTile(player, EnumTileType::FieldMonster);
-        case ofResource: return NearestTile(player, EnumTileType::Resource);
-        case ofDetect: return NearestTile(player, EnumTileType::City);
-        default: return DevHunt::FreePlaceNear(player, 1, 4);
-    }
+    return mission == ofStation ? DevHunt::FreePlaceNear(player, 1, 4) : NearestTile(player, targets[mission]);
+}
+
+int32_t KindOf(DevPlayer& player, const DevValue& item) {
+    const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
+    return RuleOf(player, "missions", "id", rule["mission"])["type"].Int();
+}
+
+// Others hunt, gather and move, too: what is gone before his troops set out is looked for anew.
+void FindGoneTarget(DevPlayer& player, DevValue& state) {
+    DevValue* item = state["items"].Find("state", active);
+    if (!item || (*item)["since"].Long() > 0) return;
+    DevWorld world(player);
+    const int64_t point = (*item)["point"].Long();
+    for (const DevValue& march : world.Marches())
+        if (march["ouid"].Text() == player.GameUid && march["dp"].Long() == point) return;
+    const int32_t kind = KindOf(player, *item);
+    const bool stands =
+        kind == ofStation ? world.IsFree(point) : IsTarget(player, world, world.TileAt(point), targets[kind]);
+    if (!stands) (*item)["point"] = PlaceOf(player, kind);
 }
 
 // ---- what he is told ----
@@ -76,7 +97,8 @@ DevValue TellItem(DevPlayer& player, const DevValue& item) {
 }
 
 DevValue TellItems(DevPlayer& player) {
-    const DevValue& state = StateOfSides(player);
+    DevValue& state = StateOfSides(player);
+    FindGoneTarget(player, state);
     DevValue items = DevValue::List();
     for (const DevValue& item : state["items"]) items.Add(TellItem(player, item));
     return {{"act_id", Rules(player)["handsOut"]}, {"remain_count", state["finishes"]}, {"item_info", items}};
@@ -90,8 +112,7 @@ DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& each : items)
         if (each["state"].Int() != unActive) throw DevError("lightdark_one_at_a_time");
     const DevValue& rule = RuleOf(player, "items", "item_id", item["item_id"]);
-    const DevValue& mission = RuleOf(player, "missions", "id", rule["mission"]);
-    item.Merge({{"point", PlaceOf(player, mission["type"].Int())},
+    item.Merge({{"point", PlaceOf(player, KindOf(player, item))},
                 {"at", player.Now()},
                 {"until", player.Now() + rule["period"].Long() * 60'000}});
     item["state"] = active;
@@ -103,9 +124,7 @@ DevValue* ActiveMission(DevPlayer& player, std::initializer_list<int32_t> types,
     if (!IsActivityRunning(player, lightDarkId)) return nullptr;
     DevValue* item = StateOfSides(player)["items"].Find("state", active);
     if (!item || (*item)["point"] != point) return nullptr;
-    const DevValue& rule = RuleOf(player, "items", "item_id", (*item)["item_id"]);
-    const int32_t type = RuleOf(player, "missions", "id", rule["mission"])["type"].Int();
-    return std::ranges::count(types, type) ? item : nullptr;
+    return std::ranges::count(types, KindOf(player, *item)) ? item : nullptr;
 }
 
 void Complete(DevPlayer& player, DevValue& item) {
@@ -193,6 +212,13 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
     return TellItems(player).With({{"rd", player.Give(FromRecords(rule["rd"]))}});
 }
 
+void PayFinished(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != lightDarkId) return;
+    for (const DevValue& item : ActivityRecord(player, lightDarkId)["items"])
+        if (item["state"].Int() >= canAward)
+            MailWhatIsLeft(player, FromRecords(RuleOf(player, "items", "item_id", item["item_id"])["rd"]));
+}
+
 // ---- the stores, whose limits hold for a day ----
 
 int32_t LevelOf(DevPlayer& player, int32_t score) {
@@ -262,6 +288,7 @@ void AddLightDarkHandlers(DevServer& server) {
     server.On("march.due", BeginToStand);
     server.On("lightdark.stood", EndToStand);
     server.On("deed", EndToGather);
+    server.On("activity.over", PayFinished);
     // Bounties bring more of these things.
     server.On("done", [](DevPlayer& player, const DevValue& done) {
         if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;

@@ -498,8 +498,10 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
         world.Remove(point);
 }
 
-void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
-    using namespace Fights;
+namespace {
+namespace Fights {
+
+void Meet(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
     DevPlayer* resident = world.LordAt(march["dp"].Long());
@@ -543,4 +545,19 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
         return TakeTile(lord, team);
     AllTurnBack(lord.Server, team, failed);
+}
+
+}  // namespace Fights
+}  // namespace
+
+void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
+    const DevValue uuid = march["uuid"];
+    try {
+        Fights::Meet(lord, march);
+    } catch (const DevError&) {  // what they went for has ended on their way
+        DevWorld world(lord);
+        DevValue* sentInVain = world.Marches().Find("uuid", uuid);
+        if (sentInVain && StateOf(*sentInVain) == EnumMarchState::StateMarch)
+            Fights::AllTurnBack(lord.Server, TeamOf(world, *sentInVain), Fights::failed);
+    }
 }

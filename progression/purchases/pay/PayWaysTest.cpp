@@ -32,11 +32,11 @@ protected:
     }
     std::string Asked() { return std::exchange(asked, ""); }
 
-    static void TellPaid(const std::string& orderId) {
-        const std::string receipt = JsonValue().Set("orderId", orderId).Set("developerPayload", "gold_pack_2").Text();
+    static void TellPaid(const std::string& orderId, const std::string& pack = "gold_pack_2") {
+        const std::string receipt = JsonValue().Set("orderId", orderId).Set("developerPayload", pack).Text();
         JsonValue paid;
         paid.Set("OrderId", orderId).Set("PurchaseId", orderId).Set("ProductId", "gold_1").Set("Uuid", "V2PayUser");
-        paid.Set("DevelopPayload", "x|gold_pack_2").Set("inAppPurchaseData", receipt);
+        paid.Set("DevelopPayload", "x|" + pack).Set("inAppPurchaseData", receipt);
         PhoneBridge::Tell("CallPaySuccess", paid.Text());
         Run(1);
         CloseWindows();
@@ -83,6 +83,24 @@ TEST_F(PayWaysTest, ReceiptsAreDeliveredThenConsumed) {
         TellPaid(order);  // the store didn't hear that
         EXPECT_EQ(Asked(), consumed.empty() ? "" : consumed + " 2\n");
         EXPECT_EQ(Gold(), gold + 500);
+    }
+}
+
+TEST_F(PayWaysTest, WhatAnEventHasSoldIsDeliveredAfterItsEnd) {
+    constexpr int32_t event = 57135, item = 200201;
+    Script("com.petrel.notifylib.GameActivity.m_payment", {"consumeCallback"});
+    for (const bool comesBackLater : {false, true}) {
+        Server->Activities = {event};
+        Relogin();
+        Player().Kept["activities"][std::to_string(event)]["ordered"] =
+            DevValue::List({{{"id", "1"}, {"item_id", item}, {"count", 3}}});
+        const int64_t before = Player().Count(EnumRewardType::R_GOODS, item);
+        Player()["activity"].Get("id", event)["endTime"] = Player().Now();
+        Server->Activities.clear();
+        if (comesBackLater) Relogin();
+        Center().StorePayment = MakeReceiptPay(Amazon);
+        TellPaid(Format("late-{0}", comesBackLater), "camel_1");
+        EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), before + 3);
     }
 }
 

@@ -42,6 +42,14 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
             {"ra", player.Give(won)}};
 }
 
+// As his page counts them.
+bool HasHammers(DevPlayer& player) {
+    return std::ranges::any_of(RulesOfHammers(player)["hammers"], [&](const DevValue& hammer) {
+        const auto cost = ParsePairs(hammer["cost"].Text()).at(0);
+        return player.Count(EnumRewardType::R_GOODS, cost.first) > cost.second;
+    });
+}
+
 int64_t HammerScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, luckyBeatenId)["score"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5000;
@@ -56,6 +64,8 @@ void AddLuckyBeatenHandlers(DevServer& server) {
         return {{"score", ActivityState(player, luckyBeatenId)["score"]},
                 {"score_info", RulesOfHammers(player)["stages"]}};
     });
+    OnActivityLogin(server, luckyBeatenId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasHammers(player); });
     DevFestivals::RankPlayers(server, luckyBeatenId, "thumping.rank", [](DevPlayer& player) {
         return DevFestivals::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"]);
     });

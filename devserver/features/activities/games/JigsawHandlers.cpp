@@ -55,7 +55,7 @@ int64_t JigsawTime(DevPlayer& player) {
 void AddJigsawHandlers(DevServer& server) {
     server.Handle("jigsaw.puzzle.panel", [](DevPlayer& player, const SFSObject&) { return JigsawPanel(player); });
     server.Handle("jigsaw.puzzle.start", StartJigsaw);
-    server.Handle("jigsaw.puzzle.end", EndJigsaw);
+    server.Handle("jigsaw.puzzle.end", AsIfRunning(jigsawId, EndJigsaw));
     server.Handle("jigsaw.puzzle.mission.info",
                   [](DevPlayer& player, const SFSObject&) { return DevTasks::Missions(player, jigsawId); });
     server.Handle("jigsaw.puzzle.mission.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {

@@ -60,7 +60,7 @@ int64_t BallonScore(DevPlayer& player) {
 void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
-    server.Handle("shot.balloon.settle", EndBallons);
+    server.Handle("shot.balloon.settle", AsIfRunning(ballonId, EndBallons));
     DevFestivals::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
         return DevFestivals::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });

@@ -90,6 +90,18 @@ DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+// A box to claim, a beast to call or a mine to place.
+bool HasWish(DevPlayer& player) {
+    const DevValue& state = StateOfWishes(player);
+    return player.Count(EnumRewardType::R_GOODS, RulesOfWishes(player)["callItem"].Int()) > 0 ||
+           std::ranges::any_of(RulesOfWishes(player)["boxes"],
+                               [&](const DevValue& box) {
+                                   return box["s"].Int() <= state["score"].Int() &&
+                                          !state["claimed"].Contains(box["id"]);
+                               }) ||
+           (MinesLeft(player) > 0 && DevAlliances::Membership(player)["rank"].Int() == 5);
+}
+
 void ShowWishBoxes(DevPlayer& player) {
     const DevValue& element = RunningActivity(player, wishId);
     DevHunt::Scatter(player, {{"t", EnumTileType::NEWYEAR_WISH}, {"stamina", 5}, {"taken", 0}}, boxesOnTheMap,
@@ -167,7 +179,7 @@ void AddNewYearWishHandlers(DevServer& server) {
     });
     OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
-        element["a_m_t"] = state["attacks"];
+        element.Merge({{"a_m_t", state["attacks"]}, {"bulb", HasWish(player)}});
         ShowWishBoxes(player);
     });
 }

@@ -105,5 +105,10 @@ void AddRecallFriendHandlers(DevServer& server) {
         if (each["c_n"].Int() < RecallRules(player)["tasks"].Int()) return void(player.Later(30, "recall.task", data));
         player.Push("push.veteran.call.back.bulb", {});
     });
-    OnActivityLogin(server, recallId, SendCodeOfNeighbour);
+    OnActivityLogin(server, recallId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = std::ranges::any_of(state["friends"], [&](const DevValue& each) {
+            return each["r_s"].Int() == 0 && each["c_n"].Int() >= RecallRules(player)["tasks"].Int();
+        });
+        SendCodeOfNeighbour(player, element, state);
+    });
 }

@@ -80,4 +80,7 @@ void AddCamelStoreHandlers(DevServer& server) {
     server.Handle("link.recharge.refer", RefreshCaravan);
     server.Handle("link.recharge.buy", OrderGoods);
     server.OnPack(camelStoreId, {.Offer = OfferCamelPack, .Deliver = DeliverCamelPack});
+    OnActivityLogin(server, camelStoreId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = CamelState(player)["free"].Int() > 0;
+    });
 }
