@@ -44,9 +44,9 @@ DevValue ValueAt(const JsonValue& root, DevData::Path path, int64_t now) {
 }
 
 // What another file adds.
-void Join(DevValue& all, const DevValue& more, const std::string& where, std::vector<std::string>* clashes) {
+void Add(DevValue& all, const DevValue& more, const std::string& where, std::vector<std::string>* clashes) {
     if (all.IsObject() && more.IsObject()) {
-        for (const std::string& key : more.Keys()) Join(all[key], more[key], where + "/" + key, clashes);
+        for (const std::string& key : more.Keys()) Add(all[key], more[key], where + "/" + key, clashes);
     } else if (all.IsList() && more.IsList()) {
         for (const DevValue& each : more) all.Add(each);
     } else if (!more.IsNone()) {
@@ -71,12 +71,48 @@ const DevData& DevData::In(const std::string& folder) {
 
 bool DevData::IsKind(std::string_view name) { return variantsOf.contains(name); }
 
-DevValue DevData::Read(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes) const {
+DevValue DevData::Join(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes) const {
     DevValue all;
     for (const JsonValue& file : files) {
         DevValue part = ValueAt(file, path, now);
         for (std::string_view variant : variantsOf.at(kind)) part.Merge(ValueAt(file[variant], path, now));
-        Join(all, part, std::string(*path.begin()), clashes);
+        Add(all, part, std::string(*path.begin()), clashes);
     }
     return all;
+}
+
+std::vector<std::string> DevData::Clashes(Path path, std::string_view kind) const {
+    std::vector<std::string> clashes;
+    Join(path, kind, 0, &clashes);
+    return clashes;
+}
+
+// A value is a time where it differs a second later.
+void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
+                        std::vector<Time>& times) {
+    if (atZero.Size() == 0 && atZero != later) times.push_back({place, 1000 / (later.Long() - atZero.Long())});
+    place.push_back(0);
+    for (auto one = atZero.begin(), other = later.begin(); one != atZero.end(); ++one, ++other, ++place.back())
+        FindTimes(*one, *other, place, times);
+    place.pop_back();
+}
+
+// Most of the files is told at each login, and joining them takes long.
+DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
+    std::string name(kind);
+    for (std::string_view key : path) (name += '/') += key;
+    const auto [found, isNew] = sections.try_emplace(std::move(name));
+    Section& section = found->second;
+    if (isNew) {
+        section.atZero = Join(path, kind, 0);
+        std::vector<int32_t> place;
+        FindTimes(DevValue(section.atZero), Join(path, kind, 1000), place, section.times);
+    }
+    DevValue read = section.atZero;
+    for (const Time& time : section.times) {
+        DevValue* value = &read;
+        for (int32_t index : time.place) value = &value->At(index);
+        *value += now / time.unit;
+    }
+    return read;
 }

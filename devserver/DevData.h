@@ -1,6 +1,8 @@
 #pragma once
 // The files of content/server/, read as one. DevServer.h tells how they are written.
 
+#include <map>
+
 #include "devserver/DevValue.h"
 #include "engine/data/JsonValue.h"
 
@@ -12,10 +14,25 @@ public:
     explicit DevData(std::vector<JsonValue> files) : files(std::move(files)) {}
 
     static bool IsKind(std::string_view name);  // of a player: "new", "settled", "veteran"
-    // What all files together say there for a player of this kind, with times counted from `now`. Keys to which two files
-    // give different values are added to `clashes`; the later file holds.
-    DevValue Read(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes = nullptr) const;
+    // What all files together say there for a player of this kind, with times counted from `now`.
+    DevValue Read(Path path, std::string_view kind, int64_t now) const;
+    // Keys to which two files give different values; the later file holds.
+    std::vector<std::string> Clashes(Path path, std::string_view kind) const;
 
 private:
+    struct Time {
+        std::vector<int32_t> place;  // of each item on the way to it, from the outside
+        int64_t unit;                // in milliseconds
+    };
+    struct Section {
+        DevValue atZero;
+        std::vector<Time> times;
+    };
+
+    DevValue Join(Path path, std::string_view kind, int64_t now, std::vector<std::string>* clashes = nullptr) const;
+    static void FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
+                          std::vector<Time>& times);
+
     std::vector<JsonValue> files;
+    mutable std::map<std::string, Section> sections;  // that were read once, by kind and path
 };

@@ -165,8 +165,6 @@ private:
     WebReply AnswerWeb(const WebRequest& request, const DevAnswer& how);
     void ServeWeb();
 
-    const DevValue& Beginning(const std::string& kind);
-
     const DevData& mData;
     const std::vector<std::string> mNeighbours, mKingdomIds;
     std::map<std::string, Handler> mHandlers;
@@ -176,7 +174,6 @@ private:
     std::map<int32_t, QueueRules> mQueueRules;
     std::map<int32_t, PackRules> mPackRules;
 
-    std::map<std::string, std::pair<uint64_t, DevValue>> mBeginnings;  // by kind; and the frame in which it was read
     std::map<std::string, DevPlayer> mPlayers;
     DevValue mKingdoms;
     std::string mMemoryFile;  // none: nothing is remembered

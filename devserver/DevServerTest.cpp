@@ -35,20 +35,21 @@ TEST(DevDataTest, FilesAddToEachOtherAndKindsReplaceWithinTheirFile) {
                              "veteran": {"init": {"user": {"vip:s": 5}}}})"),
         JsonValue::Parse(R"({"init": {"user": {"gold": 5}, "items": [3]}, "new": {"init": {"user": {"name": "B"}}}})"),
     });
-    std::vector<std::string> clashes;
-    EXPECT_EQ(data.Read({"init"}, "veteran", 2000, &clashes).ToJson(),
-              R"({"user":{"level":16,"name":"A","vip":7,"gold":5},"items":[2,3]})");
-    EXPECT_EQ(data.Read({"init"}, "new", 0, &clashes).ToJson(),
-              R"({"user":{"level":1,"name":"B","gold":5},"items":[1,3]})");
-    EXPECT_THAT(clashes, testing::ElementsAre("init/user/name"));
+    for (const int64_t seconds : {2, 4}) {
+        DevValue read = data.Read({"init"}, "veteran", seconds * 1000);
+        EXPECT_EQ(read["user"]["vip"].Long(), 5 + seconds);
+        read["user"]["vip"] = 0;  // nobody else's
+        EXPECT_EQ(read.ToJson(), R"({"user":{"level":16,"name":"A","vip":0,"gold":5},"items":[2,3]})");
+    }
+    EXPECT_EQ(data.Read({"init"}, "new", 0).ToJson(), R"({"user":{"level":1,"name":"B","gold":5},"items":[1,3]})");
+    EXPECT_THAT(data.Clashes({"init"}, "new"), testing::ElementsAre("init/user/name"));
 }
 
 TEST(DevDataTest, NoFileOfTheGameContradictsAnother) {
-    std::vector<std::string> clashes;
     for (const char* kind : {"new", "settled", "veteran"})
-        for (const char* section : {"init", "init.ext", "kept", "commands", "kingdom", "kingdoms", "neighbours", "web", "activities"})
-            DevData::In(DevServer::DataFolder()).Read({section}, kind, 0, &clashes);
-    EXPECT_THAT(clashes, testing::IsEmpty());
+        for (const char* section :
+             {"init", "init.ext", "kept", "commands", "kingdom", "kingdoms", "neighbours", "web", "activities"})
+            EXPECT_THAT(DevData::In(DevServer::DataFolder()).Clashes({section}, kind), testing::IsEmpty());
     EXPECT_FALSE(DevData::In(DevServer::DataFolder()).Read({"init"}, "veteran", 0).Has("activity"))
         << "events are listed in \"activities\"";
 }

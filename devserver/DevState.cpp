@@ -9,7 +9,6 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
-#include "engine/time/Clock.h"
 
 namespace {
 
@@ -22,14 +21,6 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
     return mData.Read(path, kind.empty() ? PlayerKind : kind, from == 0 ? Now() : from);
 }
 
-// What all players of a kind begin with. All neighbours are made at one moment, and the files are large.
-const DevValue& DevServer::Beginning(const std::string& kind) {
-    auto& [frame, beginning] = mBeginnings[kind];
-    if (std::exchange(frame, Clock::FrameNumber()) != Clock::FrameNumber())
-        for (const char* part : {"init", "init.ext", "kept"}) beginning[part] = Read({part}, kind);
-    return beginning;
-}
-
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid});
@@ -39,10 +30,9 @@ DevPlayer& DevServer::Player(const std::string& gameUid) {
                              : own.Has("kind") ? own["kind"].Text()
                                                : "settled";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
-    const DevValue& beginning = Beginning(kind);
-    player.Data = beginning["init"].With(own["init"]);
-    player.ExtData = beginning["init.ext"].With(own["init.ext"]);
-    player.Kept = beginning["kept"].With(own["kept"]);
+    player.Data = Read({"init"}, kind).Merge(own["init"]);
+    player.ExtData = Read({"init.ext"}, kind).Merge(own["init.ext"]);
+    player.Kept = Read({"kept"}, kind).Merge(own["kept"]);
     player.Tidy();
     player.Raise("made");
     if (mMemoryFile.empty()) return player;

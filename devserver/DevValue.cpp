@@ -18,7 +18,12 @@ struct IntoList {
 
 }  // namespace
 
-DevValue::DevValue(const DevValue&) = default;
+DevValue::DevValue(const DevValue& other)
+    : type(other.type),
+      integer(other.integer),
+      number(other.number),
+      text(other.text),
+      content(other.content && other.content->isOpen ? std::make_shared<Content>(*other.content) : other.content) {}
 DevValue::DevValue(DevValue&&) noexcept = default;
 DevValue::~DevValue() = default;
 
@@ -27,24 +32,23 @@ DevValue& DevValue::operator=(DevValue other) noexcept {
     integer = other.integer;
     number = other.number;
     text.swap(other.text);
-    keys.swap(other.keys);
-    items.swap(other.items);
+    content.swap(other.content);
     return *this;
 }
 
 DevValue::DevValue(std::initializer_list<Entry> entries) : type(SFSType::Object) {
-    for (const Entry& each : entries) (*this)[each.key] = each.value;
+    for (const Entry& each : entries) OwnMember(each.key) = each.value;
 }
 
 DevValue::DevValue(const SFSObject& object) : type(object ? SFSType::Object : SFSType::Null) {
     for (const SFSValue& each : object) {
-        keys.emplace_back(each.Key());
-        items.emplace_back(each);
+        Own().keys.emplace_back(each.Key());
+        Own().items.emplace_back(each);
     }
 }
 
 DevValue::DevValue(const SFSArray& array) : type(array ? SFSType::Array : SFSType::Null) {
-    for (const SFSValue& each : array) items.emplace_back(each);
+    for (const SFSValue& each : array) Own().items.emplace_back(each);
 }
 
 DevValue::DevValue(const SFSValue& value) {
@@ -71,15 +75,60 @@ DevValue DevValue::Object() { return SFSObject(); }
 DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
     DevValue list;
     list.type = as;
-    list.items.assign(items.begin(), items.end());
+    if (!items.empty()) list.Own().items.assign(items.begin(), items.end());
     return list;
+}
+
+// ---- what it holds ----
+
+const std::list<DevValue>& DevValue::Items() const {
+    static const std::list<DevValue> none;
+    return content ? content->items : none;
+}
+
+// To be changed here, where no reference remains.
+DevValue::Content& DevValue::Own() {
+    if (!content || content.use_count() > 1)
+        content = content ? std::make_shared<Content>(*content) : std::make_shared<Content>();
+    return *content;
+}
+
+// For who gets a reference to an item. What he reads must also follow later changes, so this holds for readers, too.
+DevValue::Content& DevValue::Open() const {
+    Content& own = const_cast<DevValue*>(this)->Own();
+    own.isOpen = true;
+    return own;
+}
+
+const DevValue* DevValue::Member(std::string_view key) const {
+    if (!content) return nullptr;
+    auto item = content->items.begin();
+    for (const std::string& each : content->keys) {
+        if (each == key) return &*item;
+        ++item;
+    }
+    return nullptr;
+}
+
+// For who keeps no reference to it.
+const DevValue& DevValue::Peek(std::string_view key) const {
+    static const DevValue none;
+    const DevValue* member = Member(key);
+    return member ? *member : none;
+}
+
+DevValue& DevValue::OwnMember(std::string_view key) {
+    if (type != SFSType::Object && type != SFSType::Null)
+        throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
+    Content& own = Own();
+    if (const DevValue* known = Member(key)) return const_cast<DevValue&>(*known);
+    own.keys.emplace_back(key);
+    return own.items.emplace_back();
 }
 
 // ---- a single value ----
 
-bool DevValue::IsNone() const {
-    return type == SFSType::Null && std::all_of(begin(), end(), std::mem_fn(&DevValue::IsNone));
-}
+bool DevValue::IsNone() const { return type == SFSType::Null && std::ranges::all_of(Items(), &DevValue::IsNone); }
 
 int64_t DevValue::Long() const {
     if (!text.empty()) return ParseNumber<int64_t>(text).value_or(0);
@@ -108,7 +157,11 @@ DevValue& DevValue::operator+=(int64_t amount) {
 }
 
 bool DevValue::operator==(const DevValue& other) const {
-    if (IsList() || other.IsList()) return IsList() && other.IsList() && items == other.items;
+    const auto isWhole = [](SFSType type) { return type >= SFSType::Bool && type <= SFSType::Long; };
+    if (isWhole(type) && isWhole(other.type)) return integer == other.integer;
+    if (type == SFSType::UtfString && other.type == SFSType::UtfString) return text == other.text;
+    if (IsList() || other.IsList())
+        return IsList() && other.IsList() && (content == other.content || Items() == other.Items());
     if (IsObject() || other.IsObject()) return IsObject() && other.IsObject() && ChangesSince(other).IsNone();
     return IsNone() == other.IsNone() && Text() == other.Text();
 }
@@ -116,24 +169,21 @@ bool DevValue::operator==(const DevValue& other) const {
 // ---- an object ----
 
 const DevValue& DevValue::operator[](std::string_view key) const {
-    static const DevValue none;
-    const auto found = std::find(keys.begin(), keys.end(), key);
-    return found == keys.end() ? none : *std::next(begin(), found - keys.begin());
+    if (Member(key)) Open();
+    return Peek(key);
 }
 
 DevValue& DevValue::operator[](std::string_view key) {
-    if (type != SFSType::Object && type != SFSType::Null)
-        throw std::logic_error(Format("the game server looks for {0} in what is no object", key));
-    const auto found = std::find(keys.begin(), keys.end(), key);
-    if (found != keys.end()) return *std::next(begin(), found - keys.begin());
-    keys.emplace_back(key);
-    return items.emplace_back();
+    DevValue& member = OwnMember(key);
+    Open();
+    return member;
 }
 
 std::vector<std::string> DevValue::Keys() const {
     std::vector<std::string> present;
-    auto item = begin();
-    for (const std::string& key : keys)
+    if (!content) return present;
+    auto item = content->items.begin();
+    for (const std::string& key : content->keys)
         if (!item++->IsNone()) present.push_back(key);
     return present;
 }
@@ -141,13 +191,19 @@ std::vector<std::string> DevValue::Keys() const {
 DevValue& DevValue::Merge(const DevValue& other) {
     if (other.IsNone()) return *this;
     if (!IsObject() || !other.IsObject()) return *this = other;
-    for (const std::string& key : other.Keys()) (*this)[key].Merge(other[key]);
+    if (!other.content) return *this;
+    const std::shared_ptr<Content> added = other.content;  // which may be a part of this one
+    auto item = added->items.begin();
+    for (const std::string& key : added->keys) {
+        if (!item->IsNone()) OwnMember(key).Merge(*item);
+        ++item;
+    }
     return *this;
 }
 
 DevValue DevValue::Only(std::initializer_list<std::string_view> wanted) const {
     DevValue some = Object();
-    for (std::string_view key : wanted) some[key] = (*this)[key];
+    for (std::string_view key : wanted) some.OwnMember(key) = Peek(key);
     return some;
 }
 
@@ -158,7 +214,7 @@ bool DevValue::IsList() const { return type >= SFSType::BoolArray && type <= SFS
 DevValue& DevValue::Add(DevValue item) {
     if (IsNone()) *this = List();
     if (!IsList()) throw std::logic_error("the game server adds to what is no list");
-    return items.emplace_back(std::move(item));
+    return Open().items.emplace_back(std::move(item));
 }
 
 DevValue& DevValue::At(int32_t index) {
@@ -166,11 +222,11 @@ DevValue& DevValue::At(int32_t index) {
     return *std::next(begin(), index);
 }
 
-bool DevValue::Contains(const DevValue& item) const { return std::find(begin(), end(), item) != end(); }
+bool DevValue::Contains(const DevValue& item) const { return std::ranges::count(Items(), item) > 0; }
 
 const DevValue* DevValue::Find(std::string_view key, const DevValue& value) const {
-    for (const DevValue& each : items)
-        if (each[key] == value) return &each;
+    for (const DevValue& each : Open().items)
+        if (each.Peek(key) == value) return &each;
     return nullptr;
 }
 
@@ -189,19 +245,19 @@ DevValue& DevValue::Ensure(std::string_view key, const DevValue& value) {
 }
 
 void DevValue::Remove(std::string_view key, DevValue value) {
-    RemoveIf([&](const DevValue& each) { return each[key] == value; });
+    RemoveIf([&](const DevValue& each) { return each.Peek(key) == value; });
 }
 
 void DevValue::RemoveIf(const std::function<bool(const DevValue&)>& isGone) {
-    if (IsList()) items.remove_if(isGone);
+    if (IsList()) Open().items.remove_if(isGone);
 }
 
 // ---- as a whole ----
 
 template <class T, class Read>
-std::vector<T> DevValue::Items(Read read) const {
+std::vector<T> DevValue::ItemsAs(Read read) const {
     std::vector<T> list;
-    for (const DevValue& each : items) list.push_back(static_cast<T>((each.*read)()));
+    for (const DevValue& each : Items()) list.push_back(static_cast<T>((each.*read)()));
     return list;
 }
 
@@ -217,27 +273,28 @@ void DevValue::Store(const Put& put) const {
         case SFSType::Double: return put(number);
         case SFSType::UtfString:
         case SFSType::Text: return put(text);
-        case SFSType::BoolArray: return put(Items<bool>(&DevValue::Bool));
-        case SFSType::ByteArray: return put(Items<uint8_t>(&DevValue::Int));
-        case SFSType::ShortArray: return put(Items<int16_t>(&DevValue::Int));
-        case SFSType::IntArray: return put(Items<int32_t>(&DevValue::Int));
-        case SFSType::LongArray: return put(Items<int64_t>(&DevValue::Long));
-        case SFSType::FloatArray: return put(Items<float>(&DevValue::Double));
-        case SFSType::DoubleArray: return put(Items<double>(&DevValue::Double));
-        case SFSType::UtfStringArray: return put(Items<std::string>(&DevValue::Text));
+        case SFSType::BoolArray: return put(ItemsAs<bool>(&DevValue::Bool));
+        case SFSType::ByteArray: return put(ItemsAs<uint8_t>(&DevValue::Int));
+        case SFSType::ShortArray: return put(ItemsAs<int16_t>(&DevValue::Int));
+        case SFSType::IntArray: return put(ItemsAs<int32_t>(&DevValue::Int));
+        case SFSType::LongArray: return put(ItemsAs<int64_t>(&DevValue::Long));
+        case SFSType::FloatArray: return put(ItemsAs<float>(&DevValue::Double));
+        case SFSType::DoubleArray: return put(ItemsAs<double>(&DevValue::Double));
+        case SFSType::UtfStringArray: return put(ItemsAs<std::string>(&DevValue::Text));
         case SFSType::Array: break;
         default: return put(IsNone() ? SFSObject(nullptr) : ToObject());
     }
     SFSArray array;
     const IntoList add{array};
-    for (const DevValue& each : items) each.Store(add);
+    for (const DevValue& each : Items()) each.Store(add);
     put(array);
 }
 
 SFSObject DevValue::ToObject() const {
     SFSObject object;
-    auto item = begin();
-    for (const std::string& key : keys) {
+    if (!content) return object;
+    auto item = content->items.begin();
+    for (const std::string& key : content->keys) {
         const DevValue& value = *item++;
         if (value.type == SFSType::Text)
             object.PutText(key, value.text);
@@ -249,15 +306,16 @@ SFSObject DevValue::ToObject() const {
 
 DevValue DevValue::ChangesSince(const DevValue& earlier) const {
     DevValue changes;
+    if (content == earlier.content) return changes;
     for (const std::string& key : Keys()) {
-        const DevValue &now = (*this)[key], &then = earlier[key];
+        const DevValue &now = Peek(key), &then = earlier.Peek(key);
         if (now.IsObject() && then.IsObject())
-            changes[key] = now.ChangesSince(then);
+            changes.OwnMember(key) = now.ChangesSince(then);
         else if (now != then)
-            changes[key] = now;
+            changes.OwnMember(key) = now;
     }
     for (const std::string& key : earlier.Keys())
-        if (!Has(key)) changes[removedMark + key] = DevValue::List();
+        if (!Has(key)) changes.OwnMember(removedMark + key) = DevValue::List();
     return changes;
 }
 

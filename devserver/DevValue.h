@@ -6,10 +6,12 @@
 //   return {{"building", building}, {"cost", {{"wood", 500}}}, {"ids", DevValue::List({1, 2})}};
 //
 // A missing key reads as none (0, false, an empty text or list), and what is none isn't sent. A value has the wire type of
-// what it was made from: int64_t is a long, an enumeration an int. References last until their value is removed.
+// what it was made from: int64_t is a long, an enumeration an int. References last until their value is removed. A copy
+// costs little until somebody looks into it.
 
 #include <functional>
 #include <list>
+#include <memory>
 
 #include "net/data/SFSObject.h"
 
@@ -61,7 +63,7 @@ public:
     // ---- an object ----
     DevValue& operator[](std::string_view key);
     const DevValue& operator[](std::string_view key) const;
-    bool Has(std::string_view key) const { return !(*this)[key].IsNone(); }
+    bool Has(std::string_view key) const { return !Peek(key).IsNone(); }
     std::vector<std::string> Keys() const;
     void Remove(std::string_view key) { (*this)[key] = {}; }
     DevValue& Merge(const DevValue& other);  // its keys are set here, at any depth
@@ -70,11 +72,11 @@ public:
 
     // ---- a list ----
     bool IsList() const;
-    int32_t Size() const { return static_cast<int32_t>(items.size()); }
-    std::list<DevValue>::iterator begin() { return items.begin(); }
-    std::list<DevValue>::iterator end() { return items.end(); }
-    std::list<DevValue>::const_iterator begin() const { return items.begin(); }
-    std::list<DevValue>::const_iterator end() const { return items.end(); }
+    int32_t Size() const { return static_cast<int32_t>(Items().size()); }
+    std::list<DevValue>::iterator begin() { return Open().items.begin(); }
+    std::list<DevValue>::iterator end() { return Open().items.end(); }
+    std::list<DevValue>::const_iterator begin() const { return Open().items.begin(); }
+    std::list<DevValue>::const_iterator end() const { return Open().items.end(); }
     DevValue& Add(DevValue item);  // answers the item in its place
     DevValue& At(int32_t index);   // refuses the command when there is none
     bool Contains(const DevValue& item) const;
@@ -85,7 +87,7 @@ public:
     DevValue& Ensure(std::string_view key, const DevValue& value);
     void Remove(std::string_view key, DevValue value);  // all that have it
     void RemoveIf(const std::function<bool(const DevValue&)>& isGone);
-    void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { items.sort(isBefore); }
+    void Sort(const std::function<bool(const DevValue&, const DevValue&)>& isBefore) { Open().items.sort(isBefore); }
 
     // ---- as a whole ----
     bool IsObject() const { return type == SFSType::Object || (type == SFSType::Null && !IsNone()); }
@@ -96,17 +98,31 @@ public:
     void Apply(const DevValue& changes);
 
 private:
+    struct Content {
+        Content() = default;
+        Content(const Content& other) : keys(other.keys), items(other.items) {}
+
+        std::vector<std::string> keys;  // of an object, beside its items
+        std::list<DevValue> items;
+        bool isOpen = false;  // somebody may refer to one of its items: it is shared with no copy
+    };
+
+    const std::list<DevValue>& Items() const;
+    Content& Own();
+    Content& Open() const;
+    const DevValue* Member(std::string_view key) const;
+    const DevValue& Peek(std::string_view key) const;
+    DevValue& OwnMember(std::string_view key);
     template <class Put>
     void Store(const Put& put) const;
     template <class T, class Read>
-    std::vector<T> Items(Read read) const;
+    std::vector<T> ItemsAs(Read read) const;
 
     SFSType type = SFSType::Null;
     int64_t integer = 0;
     double number = 0;
     std::string text;
-    std::vector<std::string> keys;  // of an object, beside its items
-    std::list<DevValue> items;
+    mutable std::shared_ptr<Content> content;  // of an object or a list; copies share it
 };
 
 struct DevValue::Entry {

@@ -113,11 +113,15 @@ void GameTest::WaitUntil(const std::function<bool()>& isSo, double seconds, Here
         if (Clock::RealTime() > end) GiveUp("what he waits for doesn't come", here);
 }
 
-// In steps so short that the line's heartbeat goes on, and the client doesn't take it for a sleep.
+// In steps, so that the client doesn't take it for a sleep. All sides do their work of a second in each: so the hours
+// before the last minutes pass in longer ones.
 void GameTest::Skip(double seconds) {
-    constexpr double step = 4;
-    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end; Frame())
-        Spend(std::min(step, end - Clock::RealTime()));
+    constexpr double step = 4, lastMinutes = 600, longStep = 30;
+    const double end = Clock::RealTime() + seconds;
+    for (double left = seconds; left > 0; left = end - Clock::RealTime()) {
+        Spend(left > lastMinutes + longStep ? longStep : std::min(step, left));
+        Frame();
+    }
     Run(1.2);  // the tick of a second
 }
 

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# tools/run-tests.sh PROGRAM [ARGUMENT...]: runs the tests in up to as many shards as there are cores, each with a data
-# folder of its own, and shows the output of the tests that fail.
+# tools/run-tests.sh PROGRAM [ARGUMENT...]: runs the tests in shards, each with a data folder of its own and as many at once
+# as there are cores, and shows the output of the tests that fail.
 set -uo pipefail
 program=$1
 shift
@@ -10,13 +10,20 @@ export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy UBSAN_OPTIONS=print_stacktrac
 export ASAN_SYMBOLIZER_PATH=/usr/lib/llvm-19/bin/llvm-symbolizer
 
 listed=$("$program" --gtest_list_tests "$@" | grep -c '^  ')
-shards=$(((listed + 2) / 3 < $(nproc) ? (listed + 2) / 3 : $(nproc)))
-pids=()
+# Some tests take a minute: so there are many small shards, and no core waits long for the last one.
+cores=$(nproc)
+shards=$(((listed + 2) / 3 < cores ? (listed + 2) / 3 : cores + listed / 30))
+run_shard() {
+    mkdir "$work/$1"
+    GTEST_TOTAL_SHARDS=$shards GTEST_SHARD_INDEX=$1 KEL_DATA="$work/$1" "$program" "${@:2}" >"$work/$1.log" 2>&1
+    echo $? >"$work/$1.status"
+    rm -rf "${work:?}/$1"
+}
 for ((i = 0; i < shards; i++)); do
-    mkdir "$work/$i"
-    GTEST_TOTAL_SHARDS=$shards GTEST_SHARD_INDEX=$i KEL_DATA="$work/$i" "$program" "$@" >"$work/$i.log" 2>&1 &
-    pids+=($!)
+    ((i < cores)) || wait -n
+    run_shard $i "$@" &
 done
+wait
 
 # Of a shard's log: each test that failed, the one in which it died, and what a sanitizer said at its end.
 failures() {
@@ -37,7 +44,7 @@ failures() {
 
 status=$((listed == 0))
 for ((i = 0; i < shards; i++)); do
-    wait "${pids[$i]}" && continue
+    [ "$(<"$work/$i.status")" = 0 ] && continue
     status=1
     failures "$work/$i.log"
 done

@@ -16,6 +16,11 @@ const int withoutMessageBus = setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1)
 
 }  // namespace
 
+// Freed memory that is kept apart longer, or given back, costs a fifth of all time.
+extern "C" const char* __asan_default_options() {
+    return "quarantine_size_mb=64:allocator_release_to_os_interval_ms=-1";
+}
+
 std::string SourcePath(const std::string& path) { return std::string(SOURCE_ROOT) + "/" + path; }
 
 void EngineTest::SetUp() {
