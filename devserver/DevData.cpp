@@ -101,15 +101,15 @@ void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vect
 DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
     std::string name(kind);
     for (std::string_view key : path) (name += '/') += key;
-    const auto [found, isNew] = sections.try_emplace(std::move(name));
-    Section& section = found->second;
-    if (isNew) {
-        section.atZero = Join(path, kind, 0);
+    auto found = sections.find(name);
+    if (found == sections.end()) {
+        Section section{Join(path, kind, 0), {}};
         std::vector<int32_t> place;
         FindTimes(DevValue(section.atZero), Join(path, kind, 1000), place, section.times);
+        found = sections.emplace(std::move(name), std::move(section)).first;
     }
-    DevValue read = section.atZero;
-    for (const Time& time : section.times) {
+    DevValue read = found->second.atZero;
+    for (const Time& time : found->second.times) {
         DevValue* value = &read;
         for (int32_t index : time.place) value = &value->At(index);
         *value += now / time.unit;

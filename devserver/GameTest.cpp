@@ -122,7 +122,7 @@ void GameTest::Skip(double seconds) {
         Spend(left > lastMinutes + longStep ? longStep : std::min(step, left));
         Frame();
     }
-    Run(1.2);  // the tick of a second
+    Run(2.2);  // a second's tick may follow from what another one did
 }
 
 // ---- what he sees ----

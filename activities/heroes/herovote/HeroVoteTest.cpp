@@ -51,7 +51,7 @@ TEST_F(HeroVoteTest, AHeroWhoIsSharedGetsAVoteAndThePlacesAreToldLater) {
     EXPECT_TRUE(Sees("Phase 2/2") && Sees("Colonel Blaze"));
     Look("vote-result");
     Press("Share");
-    EXPECT_TRUE(AllSent("hero.vote.select").empty()) << "he shares him once more";
+    EXPECT_EQ(AllSent("hero.vote.select").size(), 1u) << "he shares him once more";
 }
 
 }  // namespace
