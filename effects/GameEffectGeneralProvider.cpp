@@ -9,6 +9,7 @@
 #include "config/general/KingdomTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectSpec.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/core/OrderedMap.h"
@@ -422,11 +423,11 @@ std::string GameEffectGeneralProvider::GetGameEffectIcon(GameEffect effect) cons
 }
 
 std::string GameEffectGeneralProvider::GetGameEffectName(GameEffect effect) const {
-    return TextOf(effect, &Game_EffectConfigLine::Name);
+    return GameEffectSpec::EffectName(effect);
 }
 
 std::string GameEffectGeneralProvider::GetGameEffectShortName(GameEffect effect) const {
-    return TextOf(effect, &Game_EffectConfigLine::Short);
+    return GameEffectSpec::ShortEffectName(effect);
 }
 
 std::string GameEffectGeneralProvider::Description(GameEffect effect) const {
@@ -464,7 +465,7 @@ std::string Tetris_MaterialConfigLine::GetEffectDesc() const {
     std::string lines;
     for (const auto& [effect, value] : EffectDict) {
         if (!lines.empty()) lines += '\n';
-        lines += Format("{0}{1}{2:F2}%", TextOf(effect, &Game_EffectConfigLine::Name), value < 0 ? "" : "+", value);
+        lines += Format("{0}{1}{2:F2}%", GameEffectSpec::EffectName(effect), value < 0 ? "" : "+", value);
     }
     return lines;
 }

@@ -41,6 +41,16 @@ std::string EffectValueFormat(GameEffect effect, float value) {
     return Format("{0:P1}", value * 0.01f);
 }
 
+std::string EffectName(GameEffect effect) {
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    return row ? Lang::GetString(row->Name) : "";
+}
+
+std::string ShortEffectName(GameEffect effect) {
+    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    return row && !row->Short.empty() ? Lang::GetString(row->Short) : EffectName(effect);
+}
+
 std::string GetNameLangKeyByEffect(GameEffect effect) { return KeyOf(effect, &Game_EffectConfigLine::Name); }
 std::string GetNameWithValueByEffect(GameEffect effect) {
     return KeyOf(effect, &Game_EffectConfigLine::Name_With_Value);

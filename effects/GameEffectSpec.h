@@ -14,6 +14,10 @@ bool IsWorkGameEffect(GameEffect effect);   // it works or it doesn't
 // All others are percentages: 12.5 is "12.5%".
 std::string EffectValueFormat(GameEffect effect, float value);
 
+// Its name, and the short one if it has one; empty for an effect that no table describes.
+std::string EffectName(GameEffect effect);
+std::string ShortEffectName(GameEffect effect);
+
 // Keys of texts; empty for an effect that no table describes.
 std::string GetNameLangKeyByEffect(GameEffect effect);
 std::string GetNameWithValueByEffect(GameEffect effect);

@@ -6,6 +6,7 @@
 #include "airforce/core/fittings/Components.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
+#include "city/items/ItemSpec.h"
 #include "config/general/PresentationTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
@@ -15,8 +16,7 @@ namespace AirforceSpec {
 // ---- looks ----
 
 Color GetEquipQualityColor(int32_t quality) {
-    constexpr uint32_t colors[] = {0xffffffff, 0xe3e3e3ff, 0x24ff00ff, 0x0084ffff, 0xf600ffff, 0xff8a00ff};
-    return Color::FromHex(colors[quality > 0 && quality < std::ssize(colors) ? quality : 0]);
+    return quality >= 1 && quality <= 5 ? ItemSpec::GetItemQualityColor(quality - 1) : Color{1, 1, 1, 1};
 }
 
 std::string GetEquipQualityPic(int32_t quality) {

@@ -5,6 +5,7 @@
 #include "airforce/views/AirplaneShopView.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 
 namespace {
 
@@ -125,11 +126,11 @@ std::vector<CommonChangeEffectInfoModel> AirplaneChangeView::GetPropertyList() {
     std::vector<Row> rows;
     for (const auto& [effect, now] : left) {
         const int32_t id = static_cast<int32_t>(effect);
-        const auto config = Game_EffectConfig::GetDataById(id);
-        if (!config) continue;
+        const std::string name = GameEffectSpec::ShortEffectName(effect);
+        if (name.empty()) continue;
         const float then = IsChoiceNewSlot() ? right[effect] : -1;
         rows.push_back({.EffectId = id,
-                        .NameStr = Lang::GetString(config->Short.empty() ? config->Name : config->Short),
+                        .NameStr = name,
                         .Value1 = Row::GetEffectValueStr(id, now),
                         .Value2 = Row::GetEffectValueStr(id, then),
                         .CompareResult = Row::GetEffectValueCompareResult(now, then)});

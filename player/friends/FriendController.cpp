@@ -12,10 +12,9 @@
 #include "player/friends/FriendView.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
-
-void Toast(const char* text) { UIManager::CreateToast(Lang::GetString(text)); }
 
 void RemovePlayer(RefList<FriendListModel>& players, const std::string& uid) {
     if (const auto found = FindPlayer(players, uid); found != players.end()) players.erase(found);
@@ -85,7 +84,7 @@ void FriendController::GetViewData(Callback<> callback) {
 
 void FriendController::GivePointToFriend(const std::string& uid) {
     const auto onGiven = [this, uid](const SFSObject& reply) {
-        Toast("friend_system_12");
+        ToastOf("friend_system_12");
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
@@ -96,7 +95,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
 
 void FriendController::GetPointByFriend(const std::string& uid) {
     const auto onTaken = [this, uid](const SFSObject& reply) {
-        Toast("friend_system_13");
+        ToastOf("friend_system_13");
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mGetStatus = EnumFriendPointGetStatus::GaveAndReceive;
         reply.Read("o_r_c", mProvider.mFriendPointTodayGet).Read("r_n", mProvider.mFriendPointCount);
@@ -107,8 +106,8 @@ void FriendController::GetPointByFriend(const std::string& uid) {
 
 void FriendController::OneKeyReceive() {
     const auto onDone = [this](const SFSObject& reply) {
-        if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) Toast("friend_system_12");
-        if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) Toast("friend_system_13");
+        if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) ToastOf("friend_system_12");
+        if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) ToastOf("friend_system_13");
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
@@ -117,7 +116,7 @@ void FriendController::OneKeyReceive() {
 
 void FriendController::DeleteFriend(const std::string& uid, Callback<> callback) {
     const auto onDeleted = [this](const SFSObject& reply) {
-        Toast("friend_system_39");
+        ToastOf("friend_system_39");
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
@@ -136,7 +135,7 @@ void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mPro
 void FriendController::FriendRequestConfirm(const std::string& uid) {
     if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
     const auto onConfirmed = [this, uid](const SFSObject& reply) {
-        Toast("friend_system_37");
+        ToastOf("friend_system_37");
         mProvider.ParseViewData(reply);
         RemoveRequest(uid);
         mFriendListChanged.OnNext();
@@ -190,7 +189,7 @@ void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> c
     if (!GetCanAddFriendByLastAddTime(uid)) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
     if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
     const auto onAsked = [this, uid](const SFSObject&) {
-        Toast("friend_system_38");
+        ToastOf("friend_system_38");
         RemovePlayer(mProvider.mFriendRecommendList, uid);
         RemovePlayer(mProvider.mFriendSearchResultList, uid);
         mFriendRecommendListChanged.OnNext();
@@ -213,7 +212,7 @@ void FriendController::GetFriendBlackList(Callback<> callback) {
 
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
     const auto onAdded = [this](const SFSObject& reply) {
-        Toast("friend_system_35");
+        ToastOf("friend_system_35");
         mProvider.ParseViewData(reply);
         mProvider.mBlackListCount = std::min(mProvider.mBlackListCount + 1, mProvider.mBlackListMax);
         mFriendListChanged.OnNext();
@@ -224,7 +223,7 @@ void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> c
 
 void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callback<> callback) {
     const auto onRemoved = [this](const SFSObject& reply) {
-        Toast("friend_system_36");
+        ToastOf("friend_system_36");
         reply.Take("b_f_a", mProvider.mFriendBlackList);
         mProvider.mBlackListCount = std::max(0, mProvider.mBlackListCount - 1);
         mFriendBlackListChanged.OnNext();
@@ -236,7 +235,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { Toast(code.c_str()); }),
+    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code.c_str()); }),
         {this, onGoods}, callback);
 }
 
@@ -247,7 +246,7 @@ void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t c
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     };
     Ask(Command("friend.store.item.buy").PutUtfString("id", id).PutInt("c", count).OnError([](const std::string& code) {
-        Toast(code.c_str());
+        ToastOf(code.c_str());
     }),
         {this, onBought});
 }

@@ -20,6 +20,7 @@
 #include "net/NetSystem.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportModels.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace Mail {
@@ -31,15 +32,13 @@ using enum EnumMailChannelID;
 
 constexpr int32_t lastEarlyLevel = 5;  // up to which the service's gifts stay closed
 
-void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
-
 int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
 
 // Says why, when the reward can't be collected yet.
 bool IsTooEarly(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
     if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastEarlyLevel) return false;
-    Toast("E18007");
+    ToastOf("E18007");
     return true;
 }
 
@@ -220,7 +219,9 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
 void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType) {
     const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
     if (found.empty())
-        return Toast(mailType == MAIL_BATTLE_REPORT ? "115282" : mailType == MAIL_DETECT_REPORT ? "115299" : "AB00001");
+        return ToastOf(mailType == MAIL_BATTLE_REPORT   ? "115282"
+                       : mailType == MAIL_DETECT_REPORT ? "115299"
+                                                        : "AB00001");
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
     const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true, playerUid);
@@ -284,7 +285,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
         if (!mail) continue;
         if (IsTooEarly(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
-        if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return Toast("E100049");
+        if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
         if (!mail->IsUnread() && !isOpen) continue;
         asked.push_back(mail);
         uids += uid + ",";
@@ -313,7 +314,7 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
     const auto onReply = [this, mail, save](const SFSObject&) {
         mail->Save = save;
         MailRefreshObserver.OnNext();
-        Toast(save ? "105575" : "105576");
+        ToastOf(save ? "105575" : "105576");
     };
     const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
     Command command(isCollecting ? "chatMail.save" : save ? "mail.save" : "mail.cancel.save");
@@ -345,7 +346,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
         hasSaved |= mail && mail->Save != 0;
     }
     if (asked.empty()) {
-        if (hasSaved) Toast("4100013");
+        if (hasSaved) ToastOf("4100013");
         return;
     }
     // The server keeps those whose rewards wait.
@@ -356,7 +357,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
             if (!mail || mail->Save != 0) continue;
             mail->HasReward() ? void(hasReward = true) : Forget(mail);
         }
-        if (hasReward) Toast("105507");
+        if (hasReward) ToastOf("105507");
         MailDeleteObserver.OnNext();
     };
     Command("mail.delete.batch").PutUtfString("uids", Joined(asked)).Waiting().Send({this, onReply});

@@ -6,6 +6,7 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
@@ -53,13 +54,12 @@ void MailDetectAirforceTetrisModel::ParseFrom(const SFSObject& data) {
     const auto& [effect, value] = *row->EffectDict.begin();
     EffectId = effect;
     EffectValue = static_cast<int32_t>(value);
-    if (const auto about = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)))
-        EffectDesc = Lang::GetString(about->Name);
+    EffectDesc = GameEffectSpec::EffectName(effect);
 }
 
 std::string EffectName(GameEffect effect) {
-    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    return row ? Lang::GetString(row->Short.empty() ? row->Name : row->Short) : EnumText(effect);
+    const std::string name = GameEffectSpec::ShortEffectName(effect);
+    return name.empty() ? EnumText(effect) : name;
 }
 
 // ---- troops and heroes ----

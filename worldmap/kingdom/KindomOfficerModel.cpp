@@ -3,6 +3,7 @@
 #include "app/localization/Lang.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
@@ -33,11 +34,11 @@ void KingBuffModel::ParseFrom(const SFSObject& data) {
 void TotemModel::ParseFrom(const SFSObject& data) {
     data.Read("id", TotemId).Read("icon", TotemIcon).Read("ev", EffectValue);
     EffectId = ParseNumber<int32_t>(data.EnsureGetUtfString("e_id")).value_or(0);
-    const auto effect = Game_EffectConfig::GetDataById(EffectId);
     const std::string name = data.EnsureGetUtfString("name"), desc = data.EnsureGetUtfString("desc");
     TotemName = name.empty() ? "" : Lang::GetString(name);
-    TotemDesc =
-        desc.empty() ? "" : Format(Lang::GetString(desc), effect ? Lang::GetString(effect->Name) : "", EffectValue);
+    TotemDesc = desc.empty()
+                    ? ""
+                    : Format(Lang::GetString(desc), GameEffectSpec::EffectName(GameEffect{EffectId}), EffectValue);
 }
 
 // Of two with one id the later counts.

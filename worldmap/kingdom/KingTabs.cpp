@@ -4,6 +4,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -351,10 +352,9 @@ private:
     std::string BuffText(const TotemModel& totem) const {
         const Ptr<OfficersModel> king = TheKingdom().King();
         const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString("110077");
-        const auto effect = Game_EffectConfig::GetDataById(totem.EffectId);
-        if (!effect || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
-        return Format(Lang::GetString("totem_1"), name, totem.TotemName, Lang::GetString(effect->Name),
-                      totem.EffectValue);
+        const std::string effect = GameEffectSpec::EffectName(GameEffect{totem.EffectId});
+        if (effect.empty() || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
+        return Format(Lang::GetString("totem_1"), name, totem.TotemName, effect, totem.EffectValue);
     }
 
     void UpdateState() override {

@@ -20,6 +20,7 @@
 #include "net/line/NetTiming.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
@@ -38,8 +39,6 @@ namespace {
 
 UserSession& User() { return Systems().Session()->User(); }
 BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
-void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
-
 bool IsThroneTarget(int32_t serverId) {
     return Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(serverId);
 }
@@ -157,7 +156,8 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == None) return;
     if (type == ArcadeGame) {
         if (isBack) return LeaveCsa();
-        if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub)) return Toast("crossArena_desc2");
+        if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
+            return ToastOf("crossArena_desc2");
         if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
             return UIManager::CreateToast(
                 Format(Lang::GetString("102299"), Systems().Player()->DataConfig.WbCondition.K1));
@@ -166,7 +166,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type != FourKing || isBack || !kings) return ask();
     kings->GetMatrixInfo({this, [=] {
                               const auto event = GetActivity<FourKings::FourKingActivity>();
-                              event && event->CanJump(serverId) ? ask() : Toast("164920");
+                              event && event->CanJump(serverId) ? ask() : ToastOf("164920");
                           }});
 }
 
@@ -273,11 +273,11 @@ void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t se
     const bool isNew = type == NewPlayer;
     const auto isTooLate = [isNew] {
         const bool isOver = isNew && CrossServerSpec::GetEndDurationInSec(NewPlayer) < 1;
-        if (isOver) Toast("item_vanished");
+        if (isOver) ToastOf("item_vanished");
         return isOver;
     };
     if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, false))
-        return Toast(IsInCrossServerState() ? "108878" : "104948");
+        return ToastOf(IsInCrossServerState() ? "108878" : "104948");
     if (isTooLate()) return;
     const auto send = [=, this] {
         if (isTooLate()) return;

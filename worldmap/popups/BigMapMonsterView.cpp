@@ -6,6 +6,7 @@
 #include "config/combat/MonsterTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
@@ -176,10 +177,9 @@ void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
     add(monsterArmyBuffs, mRow->Armybuff);
     for (ArmyType type : mMonster->GetConfigLimitArmyTypes()) add(monsterArmyLimits, static_cast<int32_t>(type));
     if (zodiac) {
-        const auto effect = Game_EffectConfig::GetDataById(zodiac->EffectId);
         buffs.push_back(
             {zodiac->Icon, Lang::GetString(zodiac->Name),
-             Format(Lang::GetString(zodiac->Des), effect ? Lang::GetString(Format("{0}", effect->Name)) : "")});
+             Format(Lang::GetString(zodiac->Des), GameEffectSpec::EffectName(GameEffect{zodiac->EffectId}))});
     }
     _BuffNode->SetActive(!buffs.empty());
     ShowItems<BigMapMonsterViewBuffItem>(_BuffNode, buffs);

@@ -5,13 +5,12 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace AllianceBattles {
 
 namespace {
-
-void ToastOf(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
 
 class AllianceBattleChooseTimeCell : public UIItem {
 public:

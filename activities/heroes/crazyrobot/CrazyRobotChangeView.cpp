@@ -3,6 +3,7 @@
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroDefines.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
@@ -51,8 +52,7 @@ OrderedMap<int32_t, float> BattleEffectsOf(const Ref<CrazyRobotModel>& robot) {
 
 std::string NameOf(int32_t id) {
     if (id > HeroConst::MIN_RTS_SKILL_ID) return HeroSkillSpec::GetSkillName(id);
-    const auto row = Game_EffectConfig::GetDataById(id);
-    return row ? Lang::GetString(row->Name) : "";
+    return GameEffectSpec::EffectName(GameEffect{id});
 }
 
 std::string ValueText(int32_t id, float value) {

@@ -4,14 +4,10 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirplaneInfoViews.h"
 #include "config/general/PresentationTables.h"
+#include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
-
-static std::string NameOfEffect(GameEffect effect) {
-    const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
-    return row ? Lang::GetString(row->Name) : "";
-}
 
 void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType showType) {
     mPlaneInfo = plane;
@@ -64,7 +60,7 @@ AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) con
     AttrDataList rows;
     for (const auto& [effect, value] : effects)
         if (EffectFilter(effect))
-            rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), NameOfEffect(effect),
+            rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect),
                                                       Format("+{0:F1}%", value)));
     return rows;
 }
@@ -73,8 +69,8 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
     AttrDataList rows, rolledRows, seriesRows;
     for (const auto& [effect, rolled] : PlaneEffects::GetEquipIdentifyEffect(*mPlaneInfo))
         if (EffectFilter(effect))
-            rolledRows.push_back(
-                Make<AfEquipIdentifyAttrData>(NameOfEffect(effect), Format("+{0:F2}%", rolled.Value), rolled.Color));
+            rolledRows.push_back(Make<AfEquipIdentifyAttrData>(GameEffectSpec::EffectName(effect),
+                                                               Format("+{0:F2}%", rolled.Value), rolled.Color));
     for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlaneInfo))
         if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && EffectFilter(effect))
             seriesRows.push_back(Make<AfEquipSerieAttrData>(

@@ -16,12 +16,11 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 
 using Rooms = ClimbTowerRoomDataContainer;
-
-static void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
 
 // ---- a level ----
 
@@ -74,7 +73,7 @@ void GameLevelEntity::OnClick() {
     if (mState == GameLevelState::UnPass)
         ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
                                      {mId, mPos, EnumRTSGameType::RTS_CLIMBTOWER, mLevel});
-    if (mState == GameLevelState::Lock) Toast("rtsguide_unlock_attackpre");
+    if (mState == GameLevelState::Lock) ToastOf("rtsguide_unlock_attackpre");
 }
 
 // ---- the first try ----
@@ -113,7 +112,7 @@ void BossGameLevelEntity::Refresh() {
 
 void BossGameLevelEntity::OnClick() {
     if (!AreaUnlock) return;
-    Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : Toast("boss_compelete");
+    Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : ToastOf("boss_compelete");
 }
 
 // ---- a level that pays ----
@@ -168,12 +167,12 @@ void ResGameLevelEntity::ShowTip() {
 
 void ResGameLevelEntity::OnClick() {
     if (Systems().Session()->User().IsInAnyCrossServerState())
-        return Toast(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
-                         ? "reslevel_cross_server_toast2"
-                         : "reslevel_cross_server_toast");
+        return ToastOf(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
+                           ? "reslevel_cross_server_toast2"
+                           : "reslevel_cross_server_toast");
     Ptr<RTSResGameLevelData> data = Data();
     if (!data) return;
-    if (RTSResGameLevelsContainer::IsAttacking(data)) return Toast("E40046");
+    if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");
     const RTSDynamicGameLevelData& level = *data->GameLevelData;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
                                  {level.Id, level.Pos, EnumRTSGameType::RTS_RES_LEVEL, level.Level});

@@ -24,6 +24,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
@@ -33,7 +34,6 @@ using Mode = EnumRTSClimbAttack_Type;
 
 namespace {
 
-void ToastOf(std::string_view key) { UIManager::CreateToast(Lang::GetString(key)); }
 void PlayUISound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
 }  // namespace

@@ -53,10 +53,10 @@ int32_t GoldToFinish(const QueueInfo& queue, bool isInstant) {
 namespace HudRules {
 
 void TellTrainingTime(int32_t seconds) {
-    Toast("airforce_tech_cant_train_tip", TimeSpec::SecondsToTimeString(seconds));
+    ToastOf("airforce_tech_cant_train_tip", TimeSpec::SecondsToTimeString(seconds));
 }
 
-void OpenVote() { IsActivityOpen(kEventTypeVote) ? GetActivity<Votes::ActivityVote>()->ShowView() : Toast("bbs6"); }
+void OpenVote() { IsActivityOpen(kEventTypeVote) ? GetActivity<Votes::ActivityVote>()->ShowView() : ToastOf("bbs6"); }
 
 namespace {
 
@@ -120,7 +120,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
 
 void OpenUpgrade(BuildingLogic& logic) {
     const BuildingModel& model = *logic.BModel();
-    model.Level < model.MaxLevel ? Buildings().BuildController().OpenUpgrade(&logic) : Toast("102103");
+    model.Level < model.MaxLevel ? Buildings().BuildController().OpenUpgrade(&logic) : ToastOf("102103");
 }
 
 // The price is that of the moment in which he agrees, and of the job about which he was asked.
@@ -160,10 +160,10 @@ void OpenStorage(BuildingLogic& logic) {
 void TrainPilots(BuildingLogic&) {
     AirforceSystem& airforce = *Systems().Airforce();
     const int32_t wait = airforce.AfScienceDataProvider.AirforceTrainTime.Value();
-    if (User().IsInAnyCrossServerState()) return Toast("w10036");
+    if (User().IsInAnyCrossServerState()) return ToastOf("w10036");
     if (airforce.AfScienceDataProvider.AirforceChance.Value() > 0)
         return airforce.CommandControl.SendScienceTrainCommand();
-    wait > 0 ? TellTrainingTime(wait) : Toast("163325", 0);
+    wait > 0 ? TellTrainingTime(wait) : ToastOf("163325", 0);
 }
 
 void EnterCampaign(BuildingLogic&) {
@@ -187,12 +187,12 @@ void OpenBuffs(BuildingLogic&) {
 
 void OpenNotices(BuildingLogic&) {
     NoticeController& notices = Systems().Activity()->GetNoticeController();
-    notices.Models.empty() ? Toast("kings_announcement_none") : notices.ShowView();
+    notices.Models.empty() ? ToastOf("kings_announcement_none") : notices.ShowView();
 }
 
 // Each tells him why not.
 bool InAlliance() {
-    if (!Me().IsInAlliance()) Toast("108105");
+    if (!Me().IsInAlliance()) ToastOf("108105");
     return Me().IsInAlliance();
 }
 bool Unlocked(EnumUnlockType type) {
@@ -253,7 +253,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},
-        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : Toast("bigbook_5")), T::BigBook},
+        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : ToastOf("bigbook_5")), T::BigBook},
         {Faq, "Faq", "icon_FAQ", nullptr, city, DO(GameHelpSpec::ShowFaq())},
         {Questionnaire, "QuestionnaireEntry", "icon_question_enter", "quizz_event", city, DO(ShowQuestionnaireView())},
         // ---- heroes ----

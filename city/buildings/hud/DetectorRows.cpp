@@ -168,7 +168,7 @@ bool HasProduct(BSDetector& detector) {
 // He is told once the server has given it.
 void TakeProduct(BSDetector& detector) {
     Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(ModelOf(detector), false,
-                                                                                          [] { Toast("165310"); });
+                                                                                          [] { ToastOf("165310"); });
 }
 
 bool HasWounded(BSDetector& detector) {
@@ -235,9 +235,9 @@ bool HasChestsToTend(BSDetector&) {
 
 void TendChests(BSDetector&) {
     if (!HasChestLevel())
-        return Toast("castle_level_unlock_text", AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV());
-    if (Now() < User().CrossServerEndTimestampInSec) return Toast("E17003");
-    if (User().IsInAnyCrossServerState()) return Toast("crossArenaFix_cannotuse");
+        return ToastOf("castle_level_unlock_text", AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV());
+    if (Now() < User().CrossServerEndTimestampInSec) return ToastOf("E17003");
+    if (User().IsInAnyCrossServerState()) return ToastOf("crossArenaFix_cannotuse");
     Systems().Alliance()->ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
 }
 
@@ -352,7 +352,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
-        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenPieces::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : Toast("blog_activity_not_open")), EnumIgnoreTime::None},
+        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenPieces::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},

@@ -12,6 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace HudRules {
@@ -31,11 +32,6 @@ inline CurrentPlayerModel& Me() { return Systems().Player()->PlayerInfo; }
 inline SwitchModel& ServerSwitches() { return Systems().Player()->DataConfig.Switch; }
 inline UserSession& User() { return Systems().Session()->User(); }
 inline bool IsAtRest(BuildingLogic& logic) { return logic.StateMgr.CurState() == EnumBuildingStates::Normal; }
-
-template <class... Args>
-void Toast(const char* key, const Args&... args) {
-    UIManager::CreateToast(Format(Lang::GetString(key), args...));
-}
 
 void TellTrainingTime(int32_t seconds);  // of the air force
 void OpenVote();

@@ -18,6 +18,7 @@
 #include "progression/quests/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
@@ -29,8 +30,6 @@ using Event = EnumActivityEventType;
 using UsedItem = const Ref<ItemInfo>&;
 
 void BackToMain() { UIManager::Instance().BackToUIMain(true); }
-void ToastOf(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
-
 void GoToEvent(Event event, bool isOpen, const char* otherwise) {
     if (!isOpen) return ToastOf(otherwise);
     BackToMain();

@@ -9,6 +9,7 @@
 #include "config/combat/PlaneTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/behaviour/HeroBehaviorFilterFactory.h"
@@ -104,10 +105,8 @@ const char* PurposeKey(const EnemyModel& enemy) {
 class EffectSums {
 public:
     void Add(GameEffect effect, float value, bool byShortName) {
-        const GameEffectGeneralProvider& names = Panels::Effects().GetGameEffectGeneralProvider();
-        const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
         const std::string name =
-            byShortName && row && !row->Short.empty() ? Lang::GetString(row->Short) : names.GetGameEffectName(effect);
+            byShortName ? GameEffectSpec::ShortEffectName(effect) : GameEffectSpec::EffectName(effect);
         if (!name.empty()) sums[name] += value;
     }
 

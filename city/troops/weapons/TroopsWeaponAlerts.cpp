@@ -4,6 +4,7 @@
 #include "city/operations/PanelSources.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/weapons/TroopsWeaponView.h"
+#include "effects/GameEffectSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -86,7 +87,7 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
     for (const auto& [effect, both] : values) {
         const int32_t id = static_cast<int32_t>(effect);
         rows.push_back({.EffectId = id,
-                        .NameStr = TroopsWeaponEffectName(effect),
+                        .NameStr = GameEffectSpec::EffectName(effect),
                         .Value1 = Row::GetEffectValueStr(id, both.first),
                         .Value2 = Row::GetEffectValueStr(id, both.second),
                         .CompareResult = Row::GetEffectValueCompareResult(both.first, both.second)});
@@ -177,7 +178,8 @@ public:
     Callback<> OnSelect;
 
     void SetData(const TroopsWeaponEffect* effect) {  // none: a free slot
-        mLabelEffect->SetText(effect ? TroopsWeaponEffectName(effect->EffectId) : Lang::GetString("weapon_free_slot"));
+        mLabelEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId)
+                                     : Lang::GetString("weapon_free_slot"));
         mLabelValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");
         for (const Ref<StyledText>& label : {mLabelEffect, mLabelValue})
             effect ? PaintInWeaponColor(label, effect->Color) : label->SetColor(Color::FromHex(0xa9b8c6ff));

@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
+#include "effects/GameEffectSpec.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
@@ -223,7 +224,7 @@ void TroopsWeaponEffectList::AddNone() {
 }
 
 void TroopsWeaponEffectList::AddEffect(GameEffect effect, double value, double upgradeValue, bool withQuestion) {
-    const auto row = Make<TroopsWeaponCommonEffectModel>(TroopsWeaponEffectName(effect), WeaponGain(value),
+    const auto row = Make<TroopsWeaponCommonEffectModel>(GameEffectSpec::EffectName(effect), WeaponGain(value),
                                                          upgradeValue > 0 ? WeaponGain(upgradeValue) : "");
     if (withQuestion) {
         row->Icon = "question_mark_circle";
@@ -242,8 +243,8 @@ void TroopsWeaponEffectList::AddWeapon(const TroopsWeaponModel& weapon, bool wit
     AddEffect(weapon.ConfigLine->Base_Effect, weapon.ConstEffectValue, withNextLevel ? weapon.NextConstEffectValue : 0);
     AddTitle(111655);
     for (const auto& [id, rolled] : weapon.RandomEffect)
-        Add(Make<TroopsWeaponCommonEffectModel>(InWeaponColor(rolled.Color, TroopsWeaponEffectName(rolled.EffectId)),
-                                                WeaponGain(rolled.EffectValue)));
+        Add(Make<TroopsWeaponCommonEffectModel>(
+            InWeaponColor(rolled.Color, GameEffectSpec::EffectName(rolled.EffectId)), WeaponGain(rolled.EffectValue)));
     if (weapon.RandomEffect.IsEmpty()) AddNone();
 }
 
@@ -253,7 +254,7 @@ void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisi
     for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {
         const EnumTroopsWeaponColor reached = TroopsWeapons().GetSuitColor(*suit);
         std::string label = Format("{0} {1} ", Format(Lang::GetString(161555), pieces),
-                                   TroopsWeaponEffectName(suit->ConfigLine.Group_Effect));
+                                   GameEffectSpec::EffectName(suit->ConfigLine.Group_Effect));
         if (reached != None) {
             label = InWeaponColor(reached, Format("{0}{1}%", label, suit->ValueOf(reached)));
         } else {

@@ -7,10 +7,9 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
-
-void ToastWeaponError(const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); }
 
 // A price names one item, the first of its list.
 std::optional<TroopsWeaponGoods> FirstGoodsOf(const SFSObject& entry, std::string_view key) {
@@ -214,13 +213,13 @@ void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, c
 }
 
 void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey, Callback<> onDone) {
-    order.Waiting().OnError(&ToastWeaponError).Send({this, [=, this](const SFSObject& reply) {
-                                                         if (!successKey.empty())
-                                                             UIManager::CreateToast(Lang::GetString(successKey));
-                                                         UpdateItems(reply);
-                                                         UpdateData(reply);
-                                                         onDone();
-                                                     }});
+    order.Waiting().OnError(&ToastOf<>).Send({this, [=, this](const SFSObject& reply) {
+                                                  if (!successKey.empty())
+                                                      UIManager::CreateToast(Lang::GetString(successKey));
+                                                  UpdateItems(reply);
+                                                  UpdateData(reply);
+                                                  onDone();
+                                              }});
 }
 
 void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
@@ -260,11 +259,7 @@ void TroopsWeaponDataProvider::SendRecycleCmd(const std::vector<std::string>& uu
         if (const SFSArray items = reply.GetSFSArray("items"))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(items, EnumRewardAlertType::ShowRewardList);
     };
-    Command("troop.design.recycle")
-        .PutSFSArray("uuids", list)
-        .Waiting()
-        .OnError(&ToastWeaponError)
-        .Send({this, onRecycled});
+    Command("troop.design.recycle").PutSFSArray("uuids", list).Waiting().OnError(&ToastOf<>).Send({this, onRecycled});
 }
 
 // ---- as rewards ----

@@ -5,12 +5,9 @@
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "effects/GameEffectSpec.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
-
-std::string TroopsWeaponEffectName(GameEffect effect) {
-    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect);
-}
 
 // A suit counts once it is complete, at the colour that it has reached.
 void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvider& weapons) {
@@ -48,7 +45,7 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
         if (const double limit = AllianceEffectLimit.Get(effect); limit > 0)
             text += Format("({0}{1}%)", Lang::GetString(115450), limit);
         AllianceEffectDatas.push_back(
-            Make<NormalEffectAttrData>(static_cast<int32_t>(effect), TroopsWeaponEffectName(effect), text));
+            Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect), text));
     }
     GenerateSelfEffectDatas();
 }
@@ -58,5 +55,5 @@ void TroopsWeaponAllianceEffectHandler::GenerateSelfEffectDatas() {
     for (const auto& [effect, value] : mProvider.MergeAllEffect())
         if (AllianceEffectLimit.Get(effect) > 0)
             SelfEffectDatas.push_back(Make<NormalEffectAttrData>(
-                static_cast<int32_t>(effect), TroopsWeaponEffectName(effect), Format("+{0:F2}%", value)));
+                static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect), Format("+{0:F2}%", value)));
 }

@@ -11,8 +11,6 @@ class TroopsWeaponDataProvider;
 
 using TroopsWeaponEffectSums = OrderedMap<GameEffect, double>;
 
-std::string TroopsWeaponEffectName(GameEffect effect);
-
 class TroopsWeaponEffectProvider : public Counted, public ISystemEffectProviderInterface {
 public:
     std::string Name() const override { return "TroopsWeapon"; }

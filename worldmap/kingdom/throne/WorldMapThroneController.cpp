@@ -10,6 +10,7 @@
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -38,8 +39,6 @@ Command KingdomExecCommand(EnumRightsType right) {
 // A refusal says so, and who agrees may say nothing. Some commands speak of success only when there is none.
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
 bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }
-
-void Tell(const std::string& key) { UIManager::CreateToast(Lang::GetString(key)); }
 
 }  // namespace
 
@@ -103,7 +102,7 @@ void WorldMapThroneController::ForgetKingdom() {
 
 void WorldMapThroneController::SendAppoint(const std::string& uid, const std::string& positionId) {
     const auto onReply = [this](const SFSObject& reply) {
-        IsSilent(reply) ? SendKingdomOfficersCommand() : Tell("110094");
+        IsSilent(reply) ? SendKingdomOfficersCommand() : ToastOf("110094");
     };
     KingdomExecCommand(EnumRightsType::Appoint)
         .PutUtfString("uid", uid)
@@ -113,7 +112,7 @@ void WorldMapThroneController::SendAppoint(const std::string& uid, const std::st
 
 void WorldMapThroneController::SendRemoveAppoint(const OfficersModel& officer) {
     const auto onReply = [this, uid = officer.Uid](const SFSObject& reply) {
-        if (!IsAccepted(reply)) return Tell("110094");
+        if (!IsAccepted(reply)) return ToastOf("110094");
         std::erase_if(KindomOfficerModel.Officers, [&](const auto& each) { return each->Uid == uid; });
         Publish();
     };
@@ -125,7 +124,7 @@ void WorldMapThroneController::SendRemoveAppoint(const OfficersModel& officer) {
 
 void WorldMapThroneController::SendChangeKindomFlag(const std::string& banner, Done whenChanged) {
     const auto onReply = [this, banner, whenChanged](const SFSObject& reply) {
-        if (!IsAccepted(reply)) return Tell("CountryChooseFlagTipsOnce");
+        if (!IsAccepted(reply)) return ToastOf("CountryChooseFlagTipsOnce");
         KindomOfficerModel.Banner = banner;
         Publish();
         whenChanged();
@@ -151,9 +150,9 @@ void WorldMapThroneController::CheckKindomName(const std::string& name, Callback
 
 void WorldMapThroneController::SendAnnounce(const std::string& announce, Done whenSaved) {
     const auto onReply = [this, announce, whenSaved](const SFSObject& reply) {
-        if (!IsAccepted(reply)) return Tell("110094");
+        if (!IsAccepted(reply)) return ToastOf("110094");
         if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->Announce = announce;
-        Tell("kings_announce_save_success");
+        ToastOf("kings_announce_save_success");
         whenSaved();
     };
     Command command = KingdomExecCommand(EnumRightsType::KingsAnnounce);
@@ -165,7 +164,7 @@ void WorldMapThroneController::SendChangeTotem(const std::string& totemId, Done 
     const auto onReply = [this, whenAnswered](const SFSObject& reply) {
         if (const std::string id = reply.EnsureGetUtfString("id"); !id.empty()) {
             KindomOfficerModel.KingTotemModel.SetCurrent(id);
-            Tell("totem_5");
+            ToastOf("totem_5");
         }
         reply.Read("status", KindomOfficerModel.KingTotemModel.Status);
         Publish();
@@ -189,7 +188,7 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
     const auto onReply = [this, whenSet](const SFSObject& reply) {
         KindomOfficerModel.ThroneTimeModel.IsSetTime = true;
         if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->TakeTimes(reply);
-        Tell("throneopt_time_set_tip2");
+        ToastOf("throneopt_time_set_tip2");
         whenSet();
     };
     Command("king.fight.time.choose").PutUtfString("id", id).Waiting().Send({this, onReply});
@@ -221,7 +220,7 @@ void WorldMapThroneController::SendPlayerRewardCommand(const std::string& uid, c
     }
     const auto onReply = [this, whenGiven](const SFSObject&) {
         whenGiven();
-        Tell("throneopt_resource_success");
+        ToastOf("throneopt_resource_success");
         SendResourceInfo();
     };
     Command("king.reward.player").PutUtfString("u", uid).PutSFSArray("r_a", amounts).Waiting().Send({this, onReply});
@@ -239,7 +238,7 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
 void WorldMapThroneController::SendKingGift(const std::string& uid, const std::string& name, int32_t presentId) {
     const auto onReply = [this](const SFSObject&) {
         SendKingdomOfficersCommand();
-        Tell("110131");
+        ToastOf("110131");
     };
     const auto onError = [name](const std::string& code) {
         UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), AsTyped(name)) : Lang::GetString(code));

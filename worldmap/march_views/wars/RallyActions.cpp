@@ -13,6 +13,7 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/march_views/wars/WorldMapAllianceWarViewController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -25,8 +26,6 @@ namespace {
 using Rally = const MassMarchTeamModel&;
 
 WorldMapSystem& World() { return *Systems().WorldMap(); }
-void Refuse(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
-
 // The first such skill of these heroes that has uses left counts.
 void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
                   bool (*startsEarly)(const HeroCardInfo&, const NormalSkill&)) {
@@ -59,8 +58,8 @@ void ProcessJoinTeam(Rally rally) {
     const int32_t mostAtABoss = Systems().Player()->DataConfig.BossMaxMember;
     if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
         return UIManager::CreateToast(Format(Lang::GetString("137464"), mostAtABoss));
-    if (rally.CurrSoldiers >= rally.MaxSoldiers) return Refuse("rally_troop_max");
-    if (IsOverfull(rally.MembersOfMySide())) return Refuse("164303");
+    if (rally.CurrSoldiers >= rally.MaxSoldiers) return ToastOf("rally_troop_max");
+    if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");
 
     Ref<BaseTileModel> tile = Make<CityTileModel>(World());
     if (rally.TargetType == EnumTileType::LargeMonster) {
@@ -75,11 +74,11 @@ void ProcessJoinTeam(Rally rally) {
 void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     using enum EnumMarchMethodType;
     WorldMapMarchController& marches = World().MarchController();
-    if (IsOverfull(rally.ReinforceList)) return Refuse("164303");
+    if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");
     for (const Ref<MarchQueueEntry>& own : marches.MyRunningMarches.Items().Values())
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
             (own->MarchMethod == MethodRally || own->MarchMethod == MethodUnion))
-            return Refuse("weather15");
+            return ToastOf("weather15");
 
     const auto tile = Make<RaindropTileModel>(World());
     tile->LocationId = rally.AttackId;
@@ -132,7 +131,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
 }
 
 void StartEarly(Rally rally) {
-    if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return Refuse("162562");
+    if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
     World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);
     UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
@@ -150,13 +149,13 @@ void Dismiss(Rally rally) {
 // ---- his allies ----
 
 void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
-    if (rally->CrossServer != 0) return Refuse("cross_server_alliance_war_err_tip");
-    if (rally->WaitTime <= TimeHelper::GetWorldTimestampInSec()) return Refuse("115219");
+    if (rally->CrossServer != 0) return ToastOf("cross_server_alliance_war_err_tip");
+    if (rally->WaitTime <= TimeHelper::GetWorldTimestampInSec()) return ToastOf("115219");
     const auto join = [rally] { ProcessJoinTeam(*rally); };
     switch (rally->TargetType) {
         case EnumTileType::LargeMonster: return join();
         case EnumTileType::NEWYEAR_WISH_MONSTER:
-            return NewYearWish::HasUsedUpAttacks() ? Refuse("new_year_wish25") : join();
+            return NewYearWish::HasUsedUpAttacks() ? ToastOf("new_year_wish25") : join();
         case EnumTileType::WEATHER_RAINDROP: return JoinAtARaindrop(*rally, onSent);
         default:
             return World().DataRef().IsSelfInProtected() ? UIManager::CreateDestroyShieldTips({&World(), join})

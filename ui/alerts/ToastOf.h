@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/localization/Lang.h"
+#include "engine/text/Format.h"
+#include "ui/core/UIManager.h"
+
+// A toast with a text of the language tables.
+template <class... Args>
+void ToastOf(std::string_view key, const Args&... args) {
+    UIManager::CreateToast(Format(Lang::GetString(key), args...));
+}
