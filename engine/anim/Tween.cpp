@@ -54,8 +54,7 @@ void Tween::Seek(double to) {
     if (ended || to < delay || IsTargetGone()) return;
     if (!begun) {
         begun = true;
-        double way = Begin();
-        if (speedBased) duration = duration > 0 ? Micros(way / duration) : 0;
+        Begin();
         Tell(onStart);
         if (ended) return;
     }
@@ -118,10 +117,6 @@ Ptr<Tween> Tween::SetDelay(double seconds) {
 Ptr<Tween> Tween::SetLoops(int runs, bool back) {
     loops = runs < 0 ? Endless : std::max(runs, 1);
     yoyo = back;
-    return this;
-}
-Ptr<Tween> Tween::SetSpeedBased() {
-    speedBased = true;
     return this;
 }
 Ptr<Tween> Tween::EndWith(Ptr<Counted> newTarget) {

@@ -49,7 +49,6 @@ public:
     Ptr<Tween> SetEase(Ease newEase);
     Ptr<Tween> SetDelay(double seconds);
     Ptr<Tween> SetLoops(int runs, bool yoyo = false);  // yoyo: each other run goes back
-    Ptr<Tween> SetSpeedBased();                        // its seconds are read as a speed, in units a second
     Ptr<Tween> EndWith(Ptr<Counted> newTarget);
     Ptr<Tween> OnStart(Callback<> call);  // when its delay is over
     Ptr<Tween> OnStep(Callback<> call);   // after each value
@@ -74,7 +73,7 @@ protected:
     static void Launch(Ref<Tween> tween);
     static double Micros(double seconds);  // whole ones, so that sums of frames meet their ends
 
-    virtual double Begin() { return 0; }  // takes its first value; answers how far it is to the last
+    virtual void Begin() {}  // takes its first value
     virtual void Show(int64_t run, double time) = 0;
     virtual void Rewind();  // shows its first moment again, if it had begun
     virtual bool Has(const Counted* object) const { return target.Lock().Raw() == object; }
@@ -91,7 +90,7 @@ protected:
     double duration, delay = 0, position = 0, last;
     int loops = 1;
     Ease ease;
-    bool yoyo = false, speedBased = false, hadTarget, begun = false, complete = false, paused = false, ended = false;
+    bool yoyo = false, hadTarget, begun = false, complete = false, paused = false, ended = false;
     bool inSequence = false;
 };
 
@@ -134,17 +133,6 @@ T Between(const T& from, const T& to, float t) {
         return LerpUnclamped(from, to, t);
 }
 inline double Between(double from, double to, float t) { return from + (to - from) * t; }
-template <class T>
-double Apart(const T& from, const T& to) {
-    if constexpr (std::is_arithmetic_v<T>)
-        return std::abs(static_cast<double>(to) - static_cast<double>(from));
-    else
-        return (to - from).Length();
-}
-inline double Apart(const Color& from, const Color& to) {
-    Color way = to - from;
-    return std::sqrt(way.r * way.r + way.g * way.g + way.b * way.b + way.a * way.a);
-}
 
 }  // namespace TweenMath
 
@@ -156,9 +144,8 @@ public:
 
 private:
     bool IsTargetGone() const override { return Tween::IsTargetGone() || (set && !set.IsLive()); }
-    double Begin() override {
+    void Begin() override {
         if (get) from = get();
-        return TweenMath::Apart(from, to);
     }
     void Show(int64_t, double time) override {
         float share = Share(time);

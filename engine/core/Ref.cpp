@@ -15,8 +15,6 @@ std::vector<LiveType*>& Types() {
     return types;
 }
 
-Slot<std::vector<Ref<Counted>>> kept;
-
 }  // namespace
 
 void ThrowNone(const char* function) {
@@ -63,18 +61,6 @@ Counted::Counted() : counter(std::exchange(pending, nullptr)) {
 }
 
 Counter* CounterOf(const Counted* object) { return object ? object->GetCounter() : nullptr; }
-
-void Counted::Keep() { kept.Get().push_back(Ref<Counted>(this)); }
-
-void Counted::EndKeep() {
-    auto& list = kept.Get();
-    for (size_t i = 0; i < list.size(); ++i)
-        if (list[i] == this) {
-            Ref<Counted> held = std::move(list[i]);
-            list.erase(list.begin() + i);
-            return;
-        }
-}
 
 std::map<std::string, int64_t> LiveObjects::Count() {
     std::map<std::string, int64_t> counts;

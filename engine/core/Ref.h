@@ -74,9 +74,6 @@ public:
 
 protected:
     Counted();
-    // For the rare object that lives only for a callback it waits for.
-    void Keep();
-    void EndKeep();
 
 private:
     Counter* const counter;

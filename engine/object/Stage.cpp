@@ -80,15 +80,6 @@ void Stage::OpenLevel(const std::string& name, bool beside) {
     state.levels.push_back({name, {}});
 }
 
-void Stage::CloseLevel(const std::string& name) {
-    State& state = Get();
-    auto found = std::find_if(state.levels.begin(), state.levels.end(), [&](const Level& l) { return l.name == name; });
-    if (found == state.levels.end()) return;
-    for (const Ref<Node>& root : std::vector(found->roots)) Destroy(root);
-    if (found->roots.empty()) state.levels.erase(found);
-    if (state.levels.empty()) state.levels.push_back({"", {}});
-}
-
 std::string Stage::ActiveLevel() { return Get().levels.back().name; }
 
 void Stage::Keep(Ptr<Node> root) {
@@ -125,10 +116,6 @@ Ptr<Node> Stage::Find(std::string_view path) {
         Ptr<Node> found = node.Find(path.substr(slash + 1));
         return found.WasSet() && found->IsActiveInTree() ? found : nullptr;
     });
-}
-
-Ptr<Node> Stage::FindTagged(std::string_view tag) {
-    return State::FirstActive(Roots(), [&](Node& node) -> Ptr<Node> { return node.Tag() == tag ? &node : nullptr; });
 }
 
 void Stage::RunFixedUpdates() {

@@ -9,14 +9,12 @@ public:
     // Opens an empty one and makes it the active one, beside the open levels or in their place; nodes marked as kept
     // stay either way.
     static void OpenLevel(const std::string& name, bool beside);
-    static void CloseLevel(const std::string& name);
     static std::string ActiveLevel();
     static void Keep(Ptr<Node> root);  // outlives levels
     static std::vector<Ref<Node>> Roots();
 
     // ---- look-ups over everything: active objects only, in tree order ----
     static Ptr<Node> Find(std::string_view path);
-    static Ptr<Node> FindTagged(std::string_view tag);
     template <class T>
     static Ptr<T> FindComponent() {
         for (const Ref<Node>& root : Roots())

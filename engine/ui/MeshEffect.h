@@ -21,11 +21,9 @@ protected:
 // Draws everything once more, beneath and apart.
 class Shadow : public MeshEffect {
 public:
-    const Color& EffectColor() const { return color; }
     void SetEffectColor(const Color& newColor);
     Vector2 EffectDistance() const { return distance; }
     void SetEffectDistance(Vector2 newDistance);
-    bool UsesGraphicAlpha() const { return usesGraphicAlpha; }
     void SetUsesGraphicAlpha(bool use);
 
     void ModifyMesh(MeshBuilder& mesh) override;

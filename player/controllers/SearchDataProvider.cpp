@@ -85,12 +85,6 @@ void SearchDataProvider::RequestDetails(const std::string& playerUid, int64_t lo
     command->Send({this, onReply});
 }
 
-void SearchDataProvider::RequestPlayerInfoQuietly(const std::string& playerUid, Callback<Ref<PlayerModel>> onPlayer) {
-    Ref<SFSCommand> command = Make<GetPlayerInfoCommand>(playerUid, -1);
-    command->OnErrorResponse = {this, [onPlayer] { onPlayer(nullptr); }};
-    command->Send({this, [onPlayer](const SFSObject& reply) { onPlayer(ModelOf<PlayerModel>(reply)); }});
-}
-
 void SearchDataProvider::RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes) {
     const auto onReply = [onHeroes](const SFSObject& reply) { onHeroes(HeroesOf(reply, "ha")); };
     Command("get.powerfull.heroes").Waiting().Send({this, onReply});

@@ -42,8 +42,6 @@ public:
     void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer);
     void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
     void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);
-    // Nobody waits or is told. After an error it answers none.
-    void RequestPlayerInfoQuietly(const std::string& playerUid, Callback<Ref<PlayerModel>> onPlayer);
 
 private:
     template <class T>

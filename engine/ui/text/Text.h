@@ -20,7 +20,6 @@ public:
     void SetBold(bool bold);
     TextAnchor Anchor() const { return settings.anchor; }
     void SetAnchor(TextAnchor anchor);
-    float LineSpacing() const { return settings.lineSpacing; }
     void SetLineSpacing(float spacing);
     bool Wraps() const { return settings.wraps; }
     void SetWraps(bool wrap);
@@ -31,7 +30,6 @@ public:
     void SetScrolled(float way);
     bool HasMarkup() const { return settings.markup; }
     void SetMarkup(bool markup);
-    bool IsBestFit() const { return settings.bestFit; }
     void SetBestFit(bool fit);
     void SetBestFitSizes(int min, int max);
 

@@ -46,7 +46,6 @@ void Destroy();
 
 PacketHandlerManager& GetPacketHandlerManager();
 Ptr<Net> TcpNet();  // none unless it was started
-Ptr<Net> TcpFightNet();
 
 void SendPacket(const ISerializePacket& msg, int32_t msgType);
 void SendFightPacket(const ISerializePacket& msg, int32_t msgType);

@@ -61,7 +61,6 @@ public:
 
     // ---- small thrones ----
     int64_t SmallThroneIndex = 0;  // where the one of the player's alliance stands
-    const SmallThroneModel& SmallThrones() const { return mSmallThrones; }
     bool IsTileInSmallThroneRange(RapidVector2Int logicPosition) const;
     // All of these cells lie near a small throne, and he hasn't moved there for free today.
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;

@@ -49,7 +49,6 @@ public:
         mSprSelect->SetSprite(CheckBox(isSelected));
     }
     void Slide() { Tween::MoveAnchored(mMoveRect, mFavoModel->IsOpen ? opened : Vector2(), slideTime); }
-    Ptr<FavoModel> Favorite() const { return mFavoModel; }
 
 private:
     void OnBind(Binder& node) override {
