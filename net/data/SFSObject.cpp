@@ -76,14 +76,27 @@ uint32_t PayloadSize(const char* at, SFSType type) {
 
 uint32_t End(const SFSPlace& place) { return place.at + PayloadSize(place.bytes->text.data() + place.at, place.type); }
 
-std::string_view Content(const SFSPlace& place) {  // what follows the size
-    return std::string_view(place.bytes->text).substr(place.at + 4, Load<uint32_t>(place));
-}
+std::string_view Content(const char* at) { return {at + 4, Load<uint32_t>(at)}; }  // what follows the size
+std::string_view Content(const SFSPlace& place) { return Content(place.bytes->text.data() + place.at); }
 
 int32_t Count(const SFSPlace& container) {
     if (!container.bytes.WasSet()) return 0;
     if (IsNumberArray(container.type)) return Load<uint32_t>(container) / Width(ElementType(container.type));
     return Load<int32_t>(container, 4);
+}
+
+// Keys are short: a call would take longer than the comparison, which reads both ends as numbers.
+template <class Number>
+bool HaveSameEnds(const char* a, const char* b, size_t size) {
+    const size_t last = size - sizeof(Number);
+    return Load<Number>(a) == Load<Number>(b) && Load<Number>(a + last) == Load<Number>(b + last);
+}
+bool IsKeyAt(const char* at, std::string_view key) {
+    const size_t size = key.size();
+    if (static_cast<uint8_t>(*at) != size) return false;
+    if (size >= 4 && size <= 8) return HaveSameEnds<uint32_t>(at + 2, key.data(), size);
+    if (size == 2 || size == 3) return HaveSameEnds<uint16_t>(at + 2, key.data(), size);
+    return std::memcmp(at + 2, key.data(), size) == 0;
 }
 
 // ---- writing ----
@@ -132,52 +145,55 @@ std::string_view SFSValue::Key() const {
 }
 
 template <class T>
-T SFSValue::ToNumber() const {
-    switch (type) {
-        case SFSType::Bool: return Load<uint8_t>(*this) != 0;
-        case SFSType::Byte: return static_cast<T>(Load<uint8_t>(*this));
-        case SFSType::Short: return static_cast<T>(Load<int16_t>(*this));
-        case SFSType::Int: return static_cast<T>(Load<int32_t>(*this));
-        case SFSType::Long: return static_cast<T>(Load<int64_t>(*this));
-        case SFSType::Float:
-        case SFSType::Double: {
-            const double number = type == SFSType::Float ? Load<float>(*this) : Load<double>(*this);
-            if constexpr (std::is_integral_v<T>)
-                return TruncateTo<T>(number);
-            else
-                return static_cast<T>(number);
+void SFSSpot::Read(T& value) const {
+    if constexpr (std::is_same_v<T, bool>) {
+        const bool isFraction = type == SFSType::Float || type == SFSType::Double;
+        value = isFraction ? To<double>() > 0 : type == SFSType::UtfString ? To<int32_t>() > 0 : To<int64_t>() > 0;
+    } else if constexpr (std::is_same_v<T, int16_t>) {
+        value = static_cast<int16_t>(To<int32_t>());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        switch (type) {
+            case SFSType::UtfString: value = Content(at); return;
+            case SFSType::Bool: value = NumberText(To<bool>()); return;
+            case SFSType::Byte:
+            case SFSType::Short:
+            case SFSType::Int:
+            case SFSType::Long: value = std::to_string(To<int64_t>()); return;
+            case SFSType::Float: value = NumberText(To<float>()); return;
+            case SFSType::Double: value = NumberText(To<double>()); return;
+            default: value.clear();
         }
-        case SFSType::UtfString:  // whole numbers only, for fractions too
-            return static_cast<T>(
-                ParseNumber<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(*this)).value_or(0));
-        default: return 0;
+    } else {
+        switch (type) {
+            case SFSType::Bool: value = Load<uint8_t>(at) != 0; return;
+            case SFSType::Byte: value = static_cast<T>(Load<uint8_t>(at)); return;
+            case SFSType::Short: value = static_cast<T>(Load<int16_t>(at)); return;
+            case SFSType::Int: value = static_cast<T>(Load<int32_t>(at)); return;
+            case SFSType::Long: value = static_cast<T>(Load<int64_t>(at)); return;
+            case SFSType::Float:
+            case SFSType::Double: {
+                const double number = type == SFSType::Float ? Load<float>(at) : Load<double>(at);
+                if constexpr (std::is_integral_v<T>)
+                    value = TruncateTo<T>(number);
+                else
+                    value = static_cast<T>(number);
+                return;
+            }
+            case SFSType::UtfString:  // whole numbers only, for fractions too
+                value = static_cast<T>(
+                    ParseNumber<std::conditional_t<std::is_integral_v<T>, T, int64_t>>(Content(at)).value_or(0));
+                return;
+            default: value = 0;
+        }
     }
 }
-
-int32_t SFSValue::ToInt() const { return ToNumber<int32_t>(); }
-int64_t SFSValue::ToLong() const { return ToNumber<int64_t>(); }
-float SFSValue::ToFloat() const { return ToNumber<float>(); }
-double SFSValue::ToDouble() const { return ToNumber<double>(); }
-int16_t SFSValue::ToShort() const { return static_cast<int16_t>(ToInt()); }
-
-bool SFSValue::ToBool() const {
-    if (type == SFSType::Float || type == SFSType::Double) return ToDouble() > 0;
-    return type == SFSType::UtfString ? ToInt() > 0 : ToLong() > 0;
-}
-
-std::string SFSValue::ToUtfString() const {
-    switch (type) {
-        case SFSType::Bool: return NumberText(ToBool());
-        case SFSType::Byte:
-        case SFSType::Short:
-        case SFSType::Int:
-        case SFSType::Long: return std::to_string(ToLong());
-        case SFSType::Float: return NumberText(ToFloat());
-        case SFSType::Double: return NumberText(ToDouble());
-        case SFSType::UtfString: return std::string(Content(*this));
-        default: return "";
-    }
-}
+template void SFSSpot::Read(bool&) const;
+template void SFSSpot::Read(int16_t&) const;
+template void SFSSpot::Read(int32_t&) const;
+template void SFSSpot::Read(int64_t&) const;
+template void SFSSpot::Read(float&) const;
+template void SFSSpot::Read(double&) const;
+template void SFSSpot::Read(std::string&) const;
 
 static std::string WrongType(const SFSValue& value, SFSType wanted) {
     return Format("{0} holds {1}, not {2}", value.Key(), EnumText(value.Type()), EnumText(wanted));
@@ -207,7 +223,11 @@ T SFSValue::As() const {
             value = Load<T>(*this);
         else if constexpr (std::is_same_v<T, std::string>)
             value = Content(*this);
-        else
+        else if constexpr (SFSNumbers<T>) {
+            const std::string_view numbers = Content(*this);
+            value.resize(numbers.size() / sizeof(value[0]));
+            if (!numbers.empty()) std::memcpy(value.data(), numbers.data(), numbers.size());
+        } else
             for (const SFSValue& each : Elements()) value.push_back(each.As<typename T::value_type>());
         return value;
     }
@@ -290,20 +310,42 @@ static uint64_t KeyBit(std::string_view key) {
     return key.empty() ? 1 : uint64_t(1) << ((key.size() + 7 * key.front() + 31 * key.back()) & 63);
 }
 
+SFSObject::SFSObject(SFSPlace place) : SFSPlace(std::move(place)), next(at + headSize) {}
+
 SFSValue SFSObject::GetData(std::string_view key) const {
-    if (type == SFSType::Null && tolerances == 0) ThrowNone("T = server object]");
-    if (!bytes.WasSet() || !(keys & KeyBit(key))) return {};
+    const SFSSpot spot = Find(key);
+    if (!spot.at) return {};
+    return SFSValue({bytes, static_cast<uint32_t>(spot.at - bytes->text.data()), spot.type},
+                    static_cast<uint8_t>(key.size()));
+}
+
+SFSSpot SFSObject::Find(std::string_view key) const {
+    if (!bytes.WasSet()) {
+        if (type == SFSType::Null && tolerances == 0) ThrowNone("T = server object]");
+        return {};
+    }
+    const char* text = bytes.Raw()->text.data();
+    const uint32_t end = at + 4 + Load<uint32_t>(text + at);
+    return next != end && IsKeyAt(text + next, key) ? Pass(next, key.size()) : Search(key);
+}
+
+SFSSpot SFSObject::Pass(uint32_t entry, size_t keyLength) const {
+    const char* text = bytes.Raw()->text.data() + entry;
+    const SFSSpot spot{text + 2 + keyLength, static_cast<SFSType>(text[1])};
+    next = entry + 2 + static_cast<uint32_t>(keyLength) + PayloadSize(spot.at, spot.type);
+    return spot;
+}
+
+SFSSpot SFSObject::Search(std::string_view key) const {
+    if (!(keys & KeyBit(key))) return {};
     uint64_t passed = 0;
     const char* text = bytes->text.data();
-    const uint32_t first = at + headSize, end = End(*this);
+    const uint32_t end = End(*this);
     for (int32_t left = Count(*this); left > 0; --left) {
-        const uint32_t entry = next == 0 || next == end ? first : next;
-        const uint8_t keyLength = text[entry];
-        const SFSType stored = static_cast<SFSType>(text[entry + 1]);
-        const uint32_t value = entry + 2 + keyLength;
-        next = value + PayloadSize(text + value, stored);
-        const std::string_view found(text + entry + 2, keyLength);
-        if (key == found) return SFSValue({bytes, value, stored}, keyLength);
+        const uint32_t entry = next == end ? at + headSize : next;
+        const std::string_view found(text + entry + 2, static_cast<uint8_t>(text[entry]));
+        const SFSSpot spot = Pass(entry, found.size());
+        if (key == found) return spot;
         passed |= KeyBit(found);
     }
     keys = passed;
@@ -375,7 +417,7 @@ void SFSObject::Replace(std::string_view key, std::string_view value) {
     if (!value.empty())
         entry.append(1, static_cast<char>(key.size())).append(1, value[0]).append(key).append(value.substr(1));
     if (from != to || !entry.empty()) Splice(*this, from, to, entry);
-    next = 0;
+    next = at + headSize;
     keys = UINT64_MAX;
 }
 

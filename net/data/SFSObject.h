@@ -77,6 +77,22 @@ struct SFSPlace {
     SFSType type = SFSType::Null;
 };
 
+// The same for a moment, while somebody else keeps the bytes: most fields are filled from these.
+struct SFSSpot {
+    const char* at = nullptr;
+    SFSType type = SFSType::Null;
+
+    // Tolerant: makes a bool, a number or a std::string of what is stored.
+    template <class T>
+    void Read(T& value) const;
+    template <class T>
+    T To() const {
+        T value;
+        Read(value);
+        return value;
+    }
+};
+
 // A stored value with its type; none for a missing key.
 class SFSValue : SFSPlace {
 public:
@@ -86,13 +102,13 @@ public:
     std::string_view Key() const;  // lasts as long as the object does
 
     // Tolerant: what is no number, truth or short text gives zero or an empty text.
-    bool ToBool() const;
-    int16_t ToShort() const;
-    int32_t ToInt() const;
-    int64_t ToLong() const;
-    float ToFloat() const;
-    double ToDouble() const;
-    std::string ToUtfString() const;
+    bool ToBool() const { return Spot().To<bool>(); }
+    int16_t ToShort() const { return Spot().To<int16_t>(); }
+    int32_t ToInt() const { return Spot().To<int32_t>(); }
+    int64_t ToLong() const { return Spot().To<int64_t>(); }
+    float ToFloat() const { return Spot().To<float>(); }
+    double ToDouble() const { return Spot().To<double>(); }
+    std::string ToUtfString() const { return Spot().To<std::string>(); }
 
     // Strict: bool, a number, std::string, a std::vector of these, SFSObject or SFSArray, if exactly that is stored.
     template <class T>
@@ -112,8 +128,7 @@ private:
     friend class SFSObject;
     friend class SFSIterator;
     SFSValue(SFSPlace place, uint8_t keyLength) : SFSPlace(std::move(place)), keyLength(keyLength) {}
-    template <class T>
-    T ToNumber() const;
+    SFSSpot Spot() const { return {bytes.WasSet() ? bytes.Raw()->text.data() + at : nullptr, type}; }
     void Expect(SFSType wanted) const;
     template <class T>
     static std::string Encode(const T& value);  // with its type
@@ -261,7 +276,10 @@ public:
 
 private:
     friend class SFSValue;
-    explicit SFSObject(SFSPlace place) : SFSPlace(std::move(place)) {}
+    explicit SFSObject(SFSPlace place);
+    SFSSpot Find(std::string_view key) const;
+    SFSSpot Search(std::string_view key) const;
+    SFSSpot Pass(uint32_t entry, size_t keyLength) const;
     void Replace(std::string_view key, std::string_view value);
 
     mutable uint32_t next = 0;  // where to look first: behind the key found last, as readers follow the writer's order
@@ -280,19 +298,27 @@ template <class T>
 concept SFSProperty = requires(T field) { field.SetValue(field.Value()); };
 
 template <class T>
+concept SFSPlain = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string>;
+template <class T>
+concept SFSNumbers = std::is_same_v<T, std::vector<int32_t>> || std::is_same_v<T, std::vector<int64_t>> ||
+                     std::is_same_v<T, std::vector<float>> || std::is_same_v<T, std::vector<double>>;
+
+template <SFSPlain T>
+void FillPlain(const SFSSpot& spot, T& field) {
+    if constexpr (std::is_same_v<T, bool> || std::is_floating_point_v<T> || std::is_same_v<T, std::string>)
+        spot.Read(field);
+    else if constexpr (std::is_enum_v<T> || sizeof(T) == 4)
+        field = static_cast<T>(spot.To<int32_t>());
+    else if constexpr (sizeof(T) == 8)
+        field = static_cast<T>(spot.To<int64_t>());
+    else
+        field = static_cast<T>(spot.To<int16_t>());
+}
+
+template <class T>
 void SFSValue::Fill(T& field) const {
-    if constexpr (std::is_same_v<T, bool>) {
-        field = ToBool();
-    } else if constexpr (std::is_enum_v<T>) {
-        field = static_cast<T>(ToInt());
-    } else if constexpr (std::is_integral_v<T>) {
-        field = static_cast<T>(sizeof(T) == 8 ? ToLong() : sizeof(T) == 4 ? ToInt() : ToShort());
-    } else if constexpr (std::is_same_v<T, float>) {
-        field = ToFloat();
-    } else if constexpr (std::is_same_v<T, double>) {
-        field = ToDouble();
-    } else if constexpr (std::is_same_v<T, std::string>) {
-        field = ToUtfString();
+    if constexpr (SFSPlain<T>) {
+        FillPlain(Spot(), field);
     } else if constexpr (std::is_same_v<T, SFSObject> || std::is_same_v<T, SFSArray>) {
         field = As<T>();
     } else if constexpr (SFSProperty<T>) {
@@ -306,12 +332,16 @@ void SFSValue::Fill(T& field) const {
         if (SFSObject data = As<SFSObject>()) {
             auto model = Make<typename T::Type>();
             model->ParseFrom(data);
-            field = model;
+            field = std::move(model);
         }
     } else {  // a list
         using Element = typename T::value_type;
+        if constexpr (SFSNumbers<T>)
+            if (Is<T>()) return void(field = As<T>());
         field.clear();
-        for (const SFSValue& each : Elements()) {
+        const SFSArray elements = Elements();
+        if constexpr (requires { field.reserve(1); }) field.reserve(elements.Size());
+        for (const SFSValue& each : elements) {
             if constexpr (SFSModelRef<Element> || SFSRecord<Element>)
                 if (each.Type() != SFSType::Object) continue;
             Element element{};
@@ -323,12 +353,20 @@ void SFSValue::Fill(T& field) const {
 
 template <class T>
 const SFSObject& SFSObject::Take(std::string_view key, T& field) const {
-    if (SFSValue value = GetData(key)) value.Fill(field);
+    if constexpr (SFSPlain<T>) {
+        if (const SFSSpot spot = Find(key); spot.at) FillPlain(spot, field);
+    } else if (SFSValue value = GetData(key)) {
+        value.Fill(field);
+    }
     return *this;
 }
 
 template <class T>
 const SFSObject& SFSObject::Read(std::string_view key, T& field) const {
+    if constexpr (SFSPlain<T>) {
+        field = T();
+        return Take(key, field);
+    }
     if (SFSValue value = GetData(key))
         value.Fill(field);
     else if constexpr (SFSProperty<T>)

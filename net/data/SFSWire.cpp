@@ -11,58 +11,48 @@ void Require(bool holds, const char* otherwise) {
     if (!holds) throw BytesError(otherwise);
 }
 
-// Checks what stands at a place and moves behind it. Plain positions in place of a ByteReader: every value of a player's
-// whole state passes here.
-struct Checker {
-    std::string_view bytes;
-    size_t at = 0;
+void CheckEntries(std::string_view bytes, SFSType container, int depth);
 
-    uint8_t Byte() {
-        Require(at < bytes.size(), "the object ends too early");
-        return static_cast<uint8_t>(bytes[at++]);
-    }
-    uint32_t Size() {
-        Require(at + 4 <= bytes.size(), "the object ends too early");
-        uint32_t size;
-        std::memcpy(&size, bytes.data() + at, sizeof size);
-        at += sizeof size;
-        return size;
-    }
+uint32_t SizeAt(std::string_view bytes, size_t at) {
+    Require(at + 4 <= bytes.size(), "the object ends too early");
+    uint32_t size;
+    std::memcpy(&size, bytes.data() + at, sizeof size);
+    return size;
+}
 
-    void Value(SFSType type, int depth) {
-        if (type < SFSType::UtfString) {
-            at += SFSWire::Widths[static_cast<int>(type)];
-            return;
-        }
-        Require(type <= SFSType::Text, "there is no such type");
-        const uint32_t size = Size();
-        if (type >= SFSType::UtfStringArray && type <= SFSType::Object) {
-            Require(at + size <= bytes.size(), "the object ends too early");
-            Checker{bytes.substr(at, size)}.Entries(type, depth + 1);
-        } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
-            Require(size % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
-        }
-        at += size;
+// Checks what stands at a place, and answers where it ends. Plain positions in place of a ByteReader: every value of a
+// player's whole state passes here.
+size_t CheckValue(std::string_view bytes, size_t at, SFSType type, int depth) {
+    if (type < SFSType::UtfString) return at + SFSWire::Widths[static_cast<int>(type)];
+    Require(type <= SFSType::Text, "there is no such type");
+    const uint32_t size = SizeAt(bytes, at);
+    at += sizeof size;
+    if (type >= SFSType::UtfStringArray && type <= SFSType::Object) {
+        Require(at + size <= bytes.size(), "the object ends too early");
+        CheckEntries(bytes.substr(at, size), type, depth + 1);
+    } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
+        Require(size % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
     }
+    return at + size;
+}
 
-    void Entries(SFSType container, int depth) {
-        Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
-        for (uint32_t left = Size(); left > 0; --left) {
-            const uint8_t keyLength = container == SFSType::Object ? Byte() : 0;
-            const auto type = container == SFSType::UtfStringArray ? SFSType::UtfString : static_cast<SFSType>(Byte());
-            at += keyLength;
-            Value(type, depth);
-        }
-        Require(at == bytes.size(), "an object has another size than it says");
+void CheckEntries(std::string_view bytes, SFSType container, int depth) {
+    Require(depth <= SFSWire::MostDepth, "too many objects stand in one another");
+    const size_t headSize = container == SFSType::Object ? 2 : container == SFSType::Array ? 1 : 0;
+    size_t at = 4;
+    for (uint32_t left = SizeAt(bytes, 0); left > 0; --left) {
+        Require(at + headSize <= bytes.size(), "the object ends too early");
+        const size_t keyLength = headSize == 2 ? static_cast<uint8_t>(bytes[at]) : 0;
+        const auto type = headSize == 0 ? SFSType::UtfString : static_cast<SFSType>(bytes[at + headSize - 1]);
+        at = CheckValue(bytes, at + headSize + keyLength, type, depth);
     }
-};
+    Require(at == bytes.size(), "an object has another size than it says");
+}
 
 }  // namespace
 
 void SFSWire::CheckObject(std::string_view bytes) {
-    Checker checker{bytes};
-    checker.Value(SFSType::Object, 0);
-    Require(checker.at == bytes.size(), "an object has another size than it says");
+    Require(CheckValue(bytes, 0, SFSType::Object, 0) == bytes.size(), "an object has another size than it says");
 }
 
 std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject& data) {
