@@ -65,10 +65,11 @@ private:
         uint32_t last = 0;  // the key's last row, + 1; 0 is free
     };
 
-    // Where the key stands, or the free slot where it would. The product's highest bits spread ids that rise in steps.
+    // Where the key stands, or the free slot where it would. The factor was chosen by trial: the product's highest bits
+    // give nearly every id a slot of its own when ids rise in steps of 1, 10 or 100.
     size_t Find(const Key& key) const {
-        size_t slot = (std::hash<Key>()(key) * 0x9E3779B97F4A7C15u) >> shift;
-        while (slots[slot].last != 0 && slots[slot].key != key) slot = (slot + 1) & (slots.size() - 1);
+        size_t slot = (std::hash<Key>()(key) * 0x4F9B5561F3131ADBu) >> shift;
+        while (slots[slot].key != key && slots[slot].last != 0) slot = (slot + 1) & (slots.size() - 1);
         return slot;
     }
 
