@@ -15,7 +15,9 @@ class Asset : public Counted {
 public:
     virtual void ListFields(Fields& fields) {}
     virtual void ReadBytes(std::string_view bytes) {}  // comes before the fields
-    virtual void OnLoaded() {}                         // bytes and fields are there
+    // The same for what lies in a bundle: the packer has tried to read it, so that what takes long may wait.
+    virtual void ReadPacked(std::string_view bytes) { ReadBytes(bytes); }
+    virtual void OnLoaded() {}  // bytes and fields are there
     virtual void OnDestroyed() {}
 
     const std::string& Name() const { return name; }

@@ -87,7 +87,7 @@ Ref<Asset> Bundle::MakeAsset(Entry& entry) {
     Ref<Asset> asset = entry.type->make();
     entry.asset = asset;  // what it refers to may refer back
     asset->SetName(entry.name);
-    if (entry.bytesLength) asset->ReadBytes(std::string_view(data).substr(entry.fieldsLength));
+    if (entry.bytesLength) asset->ReadPacked(std::string_view(data).substr(entry.fieldsLength));
     ByteReader fields(std::string_view(data).substr(0, entry.fieldsLength));
     auto refer = [this](const PackedReference& to, const FieldType& type, void* member) { Refer(to, type, member); };
     if (Ptr<Template> made = Cast<Template>(asset); made.WasSet())

@@ -77,6 +77,7 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     TextureUpload& upload = *texture.upload;
     if (!upload.plain) return nullptr;
     if (!isTarget && texture.changed.width > 0) {
+        texture.Fetch();
         device.Send(*upload.plain, texture.pixels, texture.changed);
         texture.changed = {};
         upload.grey.reset();

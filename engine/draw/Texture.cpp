@@ -7,7 +7,10 @@
 #include <functional>
 #include <stdexcept>
 
+#include "engine/core/Log.h"
 #include "engine/draw/RendererState.h"
+#include "engine/draw/Window.h"
+#include "engine/time/Ahead.h"
 
 namespace {
 
@@ -45,11 +48,26 @@ bool ReadPictureSize(std::string_view bytes, uint32_t& width, uint32_t& height) 
     return false;
 }
 
-void CheckPicture(std::string_view bytes, uint32_t largestSide) {
+struct PictureSize {
+    uint32_t width, height;
+};
+
+PictureSize CheckPicture(std::string_view bytes, uint32_t largestSide) {
     uint32_t width, height;
     if (!ReadPictureSize(bytes, width, height)) throw std::runtime_error("neither a PNG nor a JPEG picture");
-    if (width > largestSide || height > largestSide)
-        throw std::range_error(Format("a picture of {0} x {1} pixels is too large", width, height));
+    if (width == 0 || height == 0 || width > largestSide || height > largestSide)
+        throw std::range_error(Format("a picture of {0} x {1} pixels", width, height));
+    return {width, height};
+}
+
+std::vector<Color32> DecodePicture(std::string_view bytes, const PictureSize& size) {
+    Surface plain(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    if (plain && plain->format->format != SDL_PIXELFORMAT_RGBA32)
+        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!plain || plain->w != static_cast<int>(size.width) || plain->h != static_cast<int>(size.height))
+        throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
+    const Color32* rows = static_cast<const Color32*>(plain->pixels);  // without gaps, at four bytes a pixel
+    return {rows, rows + size_t{size.width} * size.height};
 }
 
 // SDL writes into memory of a fixed size only.
@@ -103,24 +121,39 @@ void Texture::Resize(int newWidth, int newHeight) {
         throw std::invalid_argument(Format("a texture of {0} x {1} pixels", newWidth, newHeight));
     width = newWidth;
     height = newHeight;
+    coded = nullptr;
     pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
     changed = {};
     NoteChange({0, 0, Size().x, Size().y});
     upload.reset();
 }
 
-void Texture::ReadBytes(std::string_view bytes) {
-    CheckPicture(bytes, LargestSide);
-    Surface plain(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-    if (plain && plain->format->format != SDL_PIXELFORMAT_RGBA32)
-        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!plain) throw std::runtime_error(std::string("a picture can't be read: ") + SDL_GetError());
-    width = plain->w;
-    height = plain->h;
-    const Color32* rows = static_cast<const Color32*>(plain->pixels);  // without gaps, at four bytes a pixel
-    pixels.assign(rows, rows + static_cast<size_t>(width) * height);
+void Texture::SetCoded(std::string_view bytes) {
+    const PictureSize size = CheckPicture(bytes, LargestSide);
+    coded = std::make_shared<Ahead<std::vector<Color32>>>(
+        [bytes = std::string(bytes), size] { return DecodePicture(bytes, size); });
+    width = static_cast<int>(size.width);
+    height = static_cast<int>(size.height);
+    pixels = {};
     changed = {0, 0, Size().x, Size().y};
     upload.reset();
+}
+
+void Texture::ReadBytes(std::string_view bytes) {
+    SetCoded(bytes);
+    pixels = std::move(std::exchange(coded, nullptr)->Get());
+}
+
+void Texture::ReadPacked(std::string_view bytes) {
+    static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // which no worker may do
+    SetCoded(bytes);
+    if (readers && Window::IsOpen()) AheadOfUse::MakeSoon(coded);
+}
+
+void Texture::Decode() {
+    const auto picture = std::exchange(coded, nullptr);
+    if (picture && !Guard("decoding " + Name(), [&] { pixels = std::move(picture->Get()); }))
+        pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
 }
 
 Color32 Texture::Pixel(int x, int y) {
@@ -131,11 +164,13 @@ Color32 Texture::Pixel(int x, int y) {
 
 void Texture::SetPixel(int x, int y, Color32 color) {
     if (x < 0 || y < 0 || x >= width || y >= height) return;
+    Decode();
     pixels[static_cast<size_t>(height - 1 - y) * width + x] = color;
     NoteChange({static_cast<float>(x), static_cast<float>(height - 1 - y), 1, 1});
 }
 
 void Texture::SetPixels(std::string_view rgba) {
+    Decode();
     size_t rowSize = static_cast<size_t>(width) * 4;
     for (int y = height - 1; y >= 0 && !rgba.empty(); --y) {
         size_t size = std::min(rowSize, rgba.size());
@@ -146,6 +181,7 @@ void Texture::SetPixels(std::string_view rgba) {
 }
 
 void Texture::SetPart(const Rect& place, const std::vector<Color32>& part) {
+    Decode();
     int x = static_cast<int>(place.x), top = height - static_cast<int>(place.YMax());
     int partWidth = static_cast<int>(place.width), partHeight = static_cast<int>(place.height);
     bool fits = x >= 0 && top >= 0 && x + partWidth <= width && top + partHeight <= height &&
@@ -158,6 +194,7 @@ void Texture::SetPart(const Rect& place, const std::vector<Color32>& part) {
 }
 
 void Texture::Extend(int newWidth, int newHeight) {
+    Decode();
     std::vector<Color32> old = std::move(pixels);
     Rect place{0, 0, Size().x, Size().y};
     Resize(std::max(newWidth, width), std::max(newHeight, height));

@@ -1,10 +1,13 @@
 #pragma once
-// Pictures: read from PNG or JPEG, made from pixels, or drawn by a camera.
+// Pictures: read from PNG or JPEG, made from pixels, or drawn by a camera. Those of bundles are decoded by workers while
+// there is a window, else only when somebody asks for their pixels.
 
 #include <memory>
 
 #include "engine/assets/Asset.h"
 
+template <class T>
+class Ahead;
 struct TextureUpload;
 
 class Texture : public Asset {
@@ -37,17 +40,21 @@ public:
 
     void ListFields(Fields& f) override { f("smooth", Smooth); }
     void ReadBytes(std::string_view bytes) override;
+    void ReadPacked(std::string_view bytes) override;
 
 protected:
     friend class Renderer;
 
     void Resize(int newWidth, int newHeight);
     void NoteChange(const Rect& part);
-    virtual void Fetch() {}  // brings the pixels up to date
+    void SetCoded(std::string_view bytes);
+    void Decode();
+    virtual void Fetch() { Decode(); }  // brings the pixels up to date
 
     int width = 0, height = 0;
-    std::vector<Color32> pixels;  // the top row first
-    Rect changed;                 // since the last upload, from the top left
+    std::shared_ptr<Ahead<std::vector<Color32>>> coded;  // instead of pixels
+    std::vector<Color32> pixels;                         // the top row first
+    Rect changed;                                        // since the last upload, from the top left
     std::unique_ptr<TextureUpload> upload;
 };
 

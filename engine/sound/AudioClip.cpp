@@ -5,22 +5,51 @@
 #include <stdexcept>
 
 #include "engine/sound/Speakers.h"
+#include "engine/time/Ahead.h"
 
-AudioClip::~AudioClip() {
-    if (samples) Mix_FreeChunk(samples);
+namespace {
+
+SDL_RWops* OpenSound(std::string_view bytes) {
+    return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
 }
+
+std::shared_ptr<Mix_Chunk> ReadSamples(std::string_view bytes) {
+    Mix_Chunk* samples = Mix_LoadWAV_RW(OpenSound(bytes), 1);
+    if (!samples) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
+    return {samples, Mix_FreeChunk};
+}
+
+float SecondsOf(uint32_t size, int rate, int channels, SDL_AudioFormat format) {
+    return static_cast<float>(size) / static_cast<float>(rate * channels * (SDL_AUDIO_BITSIZE(format) / 8));
+}
+
+}  // namespace
 
 void AudioClip::ReadBytes(std::string_view bytes) {
     Speakers::OpenMixer();
-    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (!file) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
-    Mix_Chunk* read = Mix_LoadWAV_RW(file, 0);
-    SDL_RWclose(file);
-    if (!read) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
-    if (samples) Mix_FreeChunk(samples);
-    samples = read;
+    samples = std::make_shared<Ahead<Chunk>>([bytes = std::string(bytes)] { return ReadSamples(bytes); });
+
+    SDL_AudioSpec recorded;
+    Uint8* data = nullptr;
+    Uint32 size = 0;
+    if (SDL_LoadWAV_RW(OpenSound(bytes), 1, &recorded, &data, &size)) {  // its length is known without the samples
+        SDL_FreeWAV(data);
+        length = SecondsOf(size, recorded.freq, recorded.channels, recorded.format);
+        if (Speakers::AreUsed()) AheadOfUse::MakeSoon(samples);
+        return;
+    }
     int rate = 0, channels = 0;
     Uint16 format = 0;
     Mix_QuerySpec(&rate, &format, &channels);
-    length = static_cast<float>(samples->alen) / (rate * channels * (SDL_AUDIO_BITSIZE(format) / 8));
+    length = SecondsOf(samples->Get()->alen, rate, channels, format);
+}
+
+Mix_Chunk* AudioClip::Samples() const {
+    const auto& from = like ? like->samples : samples;
+    return from ? from->Get().get() : nullptr;
+}
+
+bool AudioClip::HasSamples() const {
+    const auto& from = like ? like->samples : samples;
+    return !from || from->IsMade();
 }

@@ -3,20 +3,23 @@
 
 #include "engine/assets/Asset.h"
 
+template <class T>
+class Ahead;
 struct Mix_Chunk;
 
 class AudioClip : public Asset {
 public:
-    ~AudioClip() override;
-
     float Length() const { return like ? like->length : length; }  // in seconds
-    Mix_Chunk* Samples() const { return like ? like->samples : samples; }
+    // As the mixer plays them; none for silence. A worker makes them where sounds are heard.
+    Mix_Chunk* Samples() const;
+    bool HasSamples() const;  // else who asks for them waits
 
     void ReadBytes(std::string_view bytes) override;  // throws when they are no sound
     void ListFields(Fields& f) override { f("length", length)("like", like); }
 
 private:
-    Mix_Chunk* samples = nullptr;
+    using Chunk = std::shared_ptr<Mix_Chunk>;
+    std::shared_ptr<Ahead<Chunk>> samples;
     float length = 0.5f;
     Ref<AudioClip> like;
 };

@@ -76,6 +76,7 @@ void AudioSource::Stop() {
 void AudioSource::Advance(double seconds) {
     if (!IsPlaying()) return;
     if (!Clip) return Stop();
+    if (isAwaited) StartVoice();
     time += seconds * std::abs(Pitch);
     if (time >= Clip->Length() - 1e-6) {
         if (!Loop) return Stop();
@@ -99,7 +100,9 @@ float AudioSource::HeardVolume() const {
 // ---- what is heard of it ----
 
 void AudioSource::StartVoice() {
-    if (!Clip->Samples() || !Speakers::AreUsed()) return;
+    if (!Speakers::AreUsed()) return;
+    isAwaited = !Clip->HasSamples();
+    if (isAwaited || !Clip->Samples()) return;
     voice = Mix_PlayChannel(-1, Clip->Samples(), Loop ? -1 : 0);
     if (voice < 0) return;  // too many at once: this one runs unheard
     if (voice >= static_cast<int>(voiceOwners->size())) voiceOwners->resize(voice + 1);
@@ -108,6 +111,7 @@ void AudioSource::StartVoice() {
 }
 
 void AudioSource::EndVoice() {
+    isAwaited = false;
     if (voice < 0) return;
     AudioSource*& owner = (*voiceOwners)[voice];
     if (owner == this) {  // else it has run out, and another sound has the channel

@@ -43,6 +43,7 @@ private:
     void TuneVoice();
 
     double time = 0;
-    int voice = -1;  // the mixer's channel
+    int voice = -1;          // the mixer's channel
+    bool isAwaited = false;  // the samples aren't there yet
     bool playing = false, paused = false;
 };
