@@ -1,5 +1,5 @@
 #pragma once
-// For benchmarks: the game as it is played, in the home city, on frames of 25 ms.
+// For benchmarks: the game as it is played, in the home city, on frames of 25 ms. Every event runs.
 
 #include <chrono>
 #include <functional>
@@ -20,6 +20,7 @@ public:
         Clock::UseSteps(true);
         Engine::Start();
         server = Make<DevServer>();
+        RunAllEvents(*server);
         server->ServeThisProgram();
         Ptr<KelGame> game = KelGame::Start();
         server->ServeContent();
@@ -30,6 +31,10 @@ public:
         server = nullptr;
         Engine::Stop();
         Clock::UseSteps(false);
+    }
+
+    static void RunAllEvents(DevServer& server) {
+        for (const std::string& id : server.Read({"activities"}).Keys()) server.Activities.insert(DevValue(id).Int());
     }
 
     DevServer& Server() { return *server; }

@@ -9,7 +9,6 @@
 #include <time.h>
 
 #include <algorithm>
-#include <chrono>
 
 // What the processor has spent on this thread: others keep the machine busy.
 inline double OwnSeconds() {
@@ -23,9 +22,9 @@ public:
     // Runs it for about a quarter of a millisecond.
     template <class Call>
     void Measure(Call& call) {
-        auto start = std::chrono::steady_clock::now();
+        const double start = OwnSeconds();
         for (int i = 0; i < calls; ++i) call();
-        double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        const double seconds = OwnSeconds() - start;
         if (seconds < 250e-6)
             calls *= 2;
         else

@@ -1,4 +1,5 @@
-// A frame of a battle that isn't drawn, with 20 towers, beside one plain loop over the same distances.
+// A frame of a battle that isn't drawn, with 20 towers, beside one plain loop over the same distances; and the longest one
+// at the end of a stage, which should stay under 2.5 ms.
 #include "devserver/GameAtHome.h"
 #include "engine/test/Beside.h"
 #include "towerdefence/test/Defender.h"
@@ -52,5 +53,26 @@ void TowerDefenceFrame(benchmark::State& state) {
     if (!battle.IsStarted()) state.SkipWithError("the battle has ended");
 }
 BENCHMARK(TowerDefenceFrame)->Arg(50)->Arg(150)->Arg(500);
+
+// The victory's window and music, the rewards that fly, and the next wave: each time the first since the start.
+void TheEndOfAStage(benchmark::State& state) {
+    double least = 1;
+    for (auto _ : state) {
+        GameAtHome game;
+        Systems().TDSys()->EnterTowerGame(false);
+        game.PlayUntil("tower");
+        while (!TD::BattleManager::GetBattle()->IsStarted()) Engine::RunFrame();
+        TD::BattleManager::GetBattle()->BattleResult(true);
+        double longest = 0;
+        for (int frame = 0; frame < 240; ++frame) {
+            const double start = OwnSeconds();
+            Engine::RunFrame();
+            longest = std::max(longest, OwnSeconds() - start);
+        }
+        least = std::min(least, longest);
+    }
+    state.counters["longest_us"] = least * 1e6;
+}
+BENCHMARK(TheEndOfAStage)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace
