@@ -45,6 +45,28 @@ TEST_F(DrawTest, PicturesAreReadWrittenAndRefused) {
     EXPECT_THROW(Sprite::Create(texture, Rect{1, 0, 3, 2}), std::invalid_argument);
 }
 
+TEST_F(DrawTest, WhatABundleHoldsIsDecodedWhenItIsNeeded) {
+    const std::string png = Texture::Create(3, 2, red)->ToPng();
+    for (const bool hasWindow : {false, true}) {
+        if (hasWindow) Window::Open("test", 360, 640);  // from now on by workers
+        RefList<Texture> textures;
+        for (int i = 0; i < 20; ++i) {
+            textures.push_back(Make<Texture>());
+            textures.back()->ReadPacked(png);
+            EXPECT_EQ(textures.back()->Size(), (Vector2{3, 2}));
+        }
+        textures.resize(15);  // some aren't wanted any more
+        for (const Ref<Texture>& each : textures) {
+            each->SetPixel(0, 0, green);
+            EXPECT_EQ(each->Pixel(0, 0), green);
+            EXPECT_EQ(each->Pixel(2, 1), red);
+        }
+        Ref<Texture> damaged = Make<Texture>();
+        damaged->ReadPacked(png.substr(0, 50));
+        EXPECT_EQ(damaged->Pixel(2, 1), (Color32{0, 0, 0, 0}));
+    }
+}
+
 TEST_F(DrawTest, DrawsWithoutAWindowIntoTextures) {
     Ref<RenderTexture> target = RenderTexture::Create(8, 8);
     Ref<Texture> picture = Texture::Create(2, 1, red);
