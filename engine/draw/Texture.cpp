@@ -151,8 +151,9 @@ void Texture::ReadPacked(std::string_view bytes) {
 }
 
 void Texture::Decode() {
+    if (!coded) return;
     const auto picture = std::exchange(coded, nullptr);
-    if (picture && !Guard("decoding " + Name(), [&] { pixels = std::move(picture->Get()); }))
+    if (!Guard("decoding " + Name(), [&] { pixels = std::move(picture->Get()); }))
         pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
 }
 
