@@ -14,7 +14,9 @@ SDL_RWops* OpenSound(std::string_view bytes) {
 }
 
 std::shared_ptr<Mix_Chunk> ReadSamples(std::string_view bytes) {
-    Mix_Chunk* samples = Mix_LoadWAV_RW(OpenSound(bytes), 1);
+    SDL_RWops* file = OpenSound(bytes);
+    Mix_Chunk* samples = Mix_LoadWAV_RW(file, 0);
+    SDL_RWclose(file);  // the mixer forgets it when it isn't a sound
     if (!samples) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
     return {samples, Mix_FreeChunk};
 }
