@@ -21,8 +21,8 @@
 
 namespace {
 
-// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, and so are ten of
-// all events; twenty-five of the last are a hundred logins.
+// KEL_SOAK_ROUNDS plays more of them, and opens more windows in each: three of the first test are an hour, and so are sixteen
+// of all events; twenty-five of the last are a hundred logins.
 const char* const wantedSoak = std::getenv("KEL_SOAK_ROUNDS");
 const int soakRounds = wantedSoak ? std::atoi(wantedSoak) : 1;
 
