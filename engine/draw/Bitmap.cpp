@@ -157,7 +157,8 @@ void Bitmap::LookAt(const Rect& part) {
 bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {
     if (!blocks) return false;
     const auto block = [](float place, int size) {
-        return static_cast<int>(std::clamp(place, 0.0F, static_cast<float>(size - 1))) / blockSide;
+        // In this order, what isn't a number becomes one.
+        return static_cast<int>(std::max(0.0F, std::min(static_cast<float>(size - 1), place))) / blockSide;
     };
     const int right = block(high.x, width), bottom = block(high.y, height);
     for (int row = block(low.y, height); row <= bottom; ++row)
