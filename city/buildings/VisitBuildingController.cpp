@@ -1,14 +1,12 @@
 #include "city/buildings/VisitBuildingController.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
-#include "ui/core/UIManager.h"
 
 void GetPlayerVisitInfoCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString("uid", Uid);
@@ -40,12 +38,9 @@ void VisitBuildingController::Clear() {
 
 void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
     auto command = Make<GetPlayerVisitInfoCommand>(uid);
-    command->OnErrorResponse = {this, &VisitBuildingController::OnError};
     command->ShowWaitingInterface = true;
     command->Send({this, &VisitBuildingController::ParseData});
 }
-
-void VisitBuildingController::OnError(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
 
 void VisitBuildingController::ParseData(const SFSObject& reply) {
     AllBuildingModel.Clear();  // of the city from which he comes

@@ -33,7 +33,6 @@ protected:
     void OnUnloaded() override;
 
 private:
-    void OnError(const std::string& code);
     void ParseData(const SFSObject& reply);
     void InitBuildingData(const SFSArray& buildings);
 

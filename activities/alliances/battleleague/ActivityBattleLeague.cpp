@@ -43,10 +43,9 @@ Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Pt
 void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
                                const std::function<void(Command&)>& fill) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
-    const auto onError = [](const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); };
     Command request = Request(command);
     if (fill) fill(request);
-    request.Waiting().OnError({this, onError}).Send(std::move(onReply));
+    request.Waiting().Send(std::move(onReply));
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {

@@ -13,12 +13,6 @@ namespace SignInLottery {
 
 ACTIVITY_MAKER(ActivitySignInLotteryActivity)
 
-namespace {
-
-void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
-
-}  // namespace
-
 // ---- what the server tells ----
 
 void ActivitySignInLotteryModel::ParseFrom(const SFSObject& data) {
@@ -62,7 +56,7 @@ void ActivitySignInLotteryActivity::SendGetDataCmd() {
         ParseFrom(reply);
         WheelChanged.OnNext();
     };
-    Request("daily.lucky.wheel.info.get").OnError(&ShowRefusal).Send({this, onData});
+    Request("daily.lucky.wheel.info.get").Send({this, onData});
 }
 
 void ActivitySignInLotteryActivity::SendLotteryCmd() {
@@ -70,7 +64,6 @@ void ActivitySignInLotteryActivity::SendLotteryCmd() {
     mIsDrawing = true;
     Request("daily.lucky.wheel.reward.get")
         .PutUtfString("fg", mActIdx)
-        .OnError(&ShowRefusal)
         .Finally({this, [this] { mIsDrawing = false; }})
         .Send({this, &ActivitySignInLotteryActivity::OnDrawn});
 }

@@ -144,10 +144,7 @@ void ActivityLightDark::SendLightDarkStoreBuyCommand(LightDarkStoreType type, co
         .PutUtfString("id", id)
         .PutInt("n", count)
         .Waiting()
-        .OnError([buyCallback](const std::string& code) {
-            SFSCommand::HanlePopDuplicateMsg(code);
-            buyCallback(false);
-        })
+        .OnError(StoreGoods::NotBought(buyCallback))
         .Send(Rewarding("rwd", {this, onBought}));
 }
 

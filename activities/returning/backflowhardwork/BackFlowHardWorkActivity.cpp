@@ -9,12 +9,6 @@ namespace BackFlowHardWork {
 
 ACTIVITY_MAKER(BackFlowHardWorkActivity)
 
-namespace {
-
-void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
-
-}  // namespace
-
 BackFlowHardWorkActivity::BackFlowHardWorkActivity(const ActivityContext& context)
     : EveryDayWelfareActivity(context, &MakeActivityInfo<DefaultActivityInfo>) {
     mRewardAlert = EnumRewardAlertType::ShowRewardList;
@@ -30,10 +24,10 @@ void BackFlowHardWorkActivity::OnAddPushCommandHandler() {
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
-Command BackFlowHardWorkActivity::InfoRequest() { return Request("back.daily.welfare.panel").OnError(&ShowRefusal); }
+Command BackFlowHardWorkActivity::InfoRequest() { return Request("back.daily.welfare.panel"); }
 
 Command BackFlowHardWorkActivity::RewardRequest(int32_t taskId) {
-    return Request("back.daily.welfare.reward").PutInt("id", taskId).Waiting().OnError(&ShowRefusal);
+    return Request("back.daily.welfare.reward").PutInt("id", taskId).Waiting();
 }
 
 // ---- its page ----

@@ -45,10 +45,7 @@ void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const Redemptio
         .PutInt("id", present.Id)
         .PutInt("ex_num", count)
         .Waiting()
-        .OnError([done](const std::string& code) {
-            SFSCommand::HanlePopDuplicateMsg(code);
-            done(false);
-        })
+        .OnError(StoreGoods::NotBought(done))
         .Send(Rewarding("rewards", {this, onExchanged}));
 }
 

@@ -1,5 +1,6 @@
 #include "activities/tasks/gentlesecret/ActivityGentleSecret.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/tasks/gentlesecret/ActivityGentleSecretView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -50,8 +51,6 @@ constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
                                "GentleSecretBGV2",
                                "GentleSecretSuperBGV2",
                                true};
-
-void ShowRefusal(const std::string& code) { UIManager::CreateConfirmAlert(Lang::GetString(code)); }
 
 }  // namespace
 
@@ -134,7 +133,7 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 // ---- what he does ----
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
-    Request(Track.InfoCommand).OnError(&ShowRefusal).Send({this, [this](const SFSObject& reply) {
+    Request(Track.InfoCommand).Send({this, [this](const SFSObject& reply) {
                                                                reply.Take("rwd", Levels);
                                                                ParseFrom(reply);
                                                            }});
@@ -147,7 +146,6 @@ void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level,
         .PutInt("lv", level)
         .PutInt("fg", kind)
         .Waiting()
-        .OnError(&ShowRefusal)
         .Send(Rewarding("rwd", {this, onClaimed}));
 }
 
@@ -175,17 +173,13 @@ void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool>
     };
     Request(Track.ScoreCommand)
         .PutInt("go_n", count * ScorePrice)
-        .OnError([done](const std::string& code) {
-            ShowRefusal(code);
-            done(false);
-        })
+        .OnError(StoreGoods::NotBought(done))
         .Send({this, onBought});
 }
 
 void ActivityGentleSecretActivity::RefreshTaskCmd() {
     Request(Track.RefreshCommand)
         .Waiting()
-        .OnError(&ShowRefusal)
         .Send({this, &ActivityGentleSecretActivity::ParseFrom});
 }
 
