@@ -1,5 +1,6 @@
 #include "activities/hunts/lightdark/ActivityLightDark.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/hunts/lightdark/ActivityLightDarkView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

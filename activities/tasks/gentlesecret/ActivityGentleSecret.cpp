@@ -134,9 +134,9 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
     Request(Track.InfoCommand).Send({this, [this](const SFSObject& reply) {
-                                                               reply.Take("rwd", Levels);
-                                                               ParseFrom(reply);
-                                                           }});
+                                         reply.Take("rwd", Levels);
+                                         ParseFrom(reply);
+                                     }});
 }
 
 void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId) {
@@ -178,9 +178,7 @@ void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool>
 }
 
 void ActivityGentleSecretActivity::RefreshTaskCmd() {
-    Request(Track.RefreshCommand)
-        .Waiting()
-        .Send({this, &ActivityGentleSecretActivity::ParseFrom});
+    Request(Track.RefreshCommand).Waiting().Send({this, &ActivityGentleSecretActivity::ParseFrom});
 }
 
 // ---- its page ----

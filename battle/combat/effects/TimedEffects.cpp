@@ -5,7 +5,8 @@
 
 namespace {
 
-// Changes a ratio of the troops of all heroes who have the launcher's skill. The receiver only tells that it runs.
+// Changes a ratio of the troops of all heroes who have the launcher's skill. Its receiver only keeps that it runs, so that
+// the next use prolongs it.
 class ChangeEntityStateEffectAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {

@@ -9,7 +9,7 @@
 class ManagedRecycableObject : public RecycableObject {
 public:
     virtual void Start() {}                                  // it is in the lists now
-    virtual std::vector<int32_t> GetFilter() { return {}; }  // lists, each a bit above 1
+    virtual std::vector<int32_t> GetFilter() { return {}; }  // the lists that it joins: 2, 4, 8 ...
     int32_t ObjectID = 0;
 };
 
