@@ -13,6 +13,7 @@ void UseToolView::OnBind(Binder& node) {
 }
 
 void UseToolView::SetItems(const ItemList& items, const UseToolActions& actions) {
+    if (items.IsEmpty()) return ShowTips(Lang::GetString("usetool_none"));
     mLblEmpty->GetNode()->SetActive(false);
     mTableView->GetNode()->SetActive(true);
     ShowRows<UseToolCell>(mTableView, items,

@@ -316,6 +316,9 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
     EXPECT_EQ(Wood(), wood + 10'000);
     EXPECT_EQ(Gold(), gold - 80);
+
+    Press("Copper");
+    EXPECT_TRUE(Sees("You have no items of this kind."));
 }
 
 TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
