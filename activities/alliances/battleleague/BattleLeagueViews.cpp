@@ -197,7 +197,7 @@ ActivityBattleLeagueMainView::~ActivityBattleLeagueMainView() = default;
 
 void ActivityBattleLeagueMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTime/mLblTime", mLblTime);
-    node("mNodeTabBtn", mTab)("Content_{0}", mContents, 3);
+    node("mNodeTabBtn", mTab)("mLblNoAlliance", mLblNoAlliance)("Content_{0}", mContents, 3);
 }
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {
@@ -206,6 +206,9 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return GetPrepareData();
+    mNodeTime->SetActive(false);
+    mTab->GetNode()->SetActive(false);
+    mLblNoAlliance->SetActive(true);
     UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {
         UIManager::Instance().BackToUIMain(true);
         JoinAllianceJumper().Goto();

@@ -28,6 +28,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<CountdownLabel> mLblTime;
     Ref<StyledTabView> mTab;
+    Ref<Node> mLblNoAlliance;
     std::vector<Ref<Node>> mContents;
     Ref<ActivityBattleLeagueRwdView> mRwdView;
 };
