@@ -168,7 +168,7 @@ TEST_F(TutorialTest, ABattlesResultWaitsForItsStoryWhichIsToldOnce) {
     Run(0.5);
     Look("guide-story");
     Tap("m_txtNode");
-    EXPECT_TRUE(Sees("what he can do"));
+    EXPECT_TRUE(Sees("what our guest can do"));
     EXPECT_FALSE(Sent("stat.tt"));
     Tap("m_txtNode");
     EXPECT_TRUE(Sent("stat.tt"));

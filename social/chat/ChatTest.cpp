@@ -267,7 +267,7 @@ TEST_F(ChatTest, EachKindOfChannelHasItsOwnRules) {
         bool Passes;
     } cases[] = {
         {0, ChatRoom, most, true},        {0, ChatRoom, most, true},          {0, ChatRoom, most + "a", false},
-        {0, Cross_Servers, "a", true},    {8, Cross_Servers, "b", false},     {3, Cross_Servers, "a", false},
+        {0, Cross_Servers, "a", true},    {7, Cross_Servers, "b", false},     {3, Cross_Servers, "a", false},
         {11, Cross_Servers, "b", true},   {0, Cross_Language, "b", true},     {0, AllianceNotify, "a", false},
         {0, AllianceComments, "a", true}, {50, AllianceComments, "a", false}, {11, AllianceComments, "a", true}};
     for (const auto& [wait, type, text, passes] : cases) {

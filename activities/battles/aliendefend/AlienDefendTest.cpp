@@ -12,6 +12,12 @@ protected:
 
     // The main wall stands beside the crate.
     RapidVector2Int Crate() { return Nearest(EnumTileType::AlienDefendCenter); }
+    void TapCrate() {
+        TapTile(Crate());
+        CloseWindows();
+        TapAt(Part(0.45f, 0.49f));  // beside the tower that stands before it
+        Run(0.8);
+    }
     RapidVector2Int Wall() { return Crate() + RapidVector2Int{1, 0}; }
     int32_t Wounded() { return Player()["hospital"].Ensure("id", "107000")["dead"].Int(); }
 };
@@ -30,7 +36,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Look("alien-wall");
 
     const RapidVector2Int crate = Crate(), wall = Wall();
-    TapTile(crate);
+    TapCrate();
     Look("alien-crate");
     Tap("AttackButton");
     Press("OK");
@@ -44,7 +50,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     EXPECT_FALSE(At(wall));
     Run(15);  // they come home
     Look("alien-wall-gone");
-    TapTile(crate);
+    TapCrate();
     Tap("AttackButton");
     Look("alien-march");
     PressBack();
