@@ -1,6 +1,5 @@
 #include "settings/SettingEntries.h"
 
-#include "player/certification/CertificationController.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "app/platform/PlatformHelper.h"
@@ -9,6 +8,7 @@
 #include "login/channels/ThirdChannelLogin.h"
 #include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "settings/DownloadView.h"

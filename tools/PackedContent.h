@@ -25,9 +25,9 @@ public:
 
     // Those files, and of the client's own what every window needs.
     static std::map<std::string, std::string> WithWindows(std::map<std::string, std::string> files) {
-        for (const char* shared : {"parts", "motifs", "texts/en", "ui/common_0", "ui/uicommon", "ui/uiactionbarviews",
-                                   "ui/uialertviewitems", "ui/toastview", "ui/uieffects", "ui/loadingwindow/res",
-                                   "ui/guide/sprites"})
+        for (const char* shared :
+             {"parts", "motifs", "texts/en", "ui/common_0", "ui/uicommon", "ui/uiactionbarviews", "ui/uialertviewitems",
+              "ui/toastview", "ui/uieffects", "ui/loadingwindow/res", "ui/guide/sprites"})
             for (const Files::Found& file : Files::FilesIn(SourcePath("content/") + shared, true))
                 files.emplace(file.path.substr(SourcePath("content/").size()), Files::Read(file.path).value());
         return files;

@@ -1,4 +1,3 @@
-#include "player/certification/CertificationController.h"
 #include "app/SystemRegistration.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
@@ -10,6 +9,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
 

@@ -44,7 +44,7 @@ public:
     ~RTSBattleLayer() override;
     void OnMade() override;
 
-    static Ptr<RTSBattleLayer> Find();  // none before the login
+    static Ptr<RTSBattleLayer> Find();              // none before the login
     Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
     EnumRTSGameType GameType = EnumRTSGameType::None;     // of the battle that is in it

@@ -27,7 +27,7 @@ public:
     void SetCutMorale(float cut) { mCutMorale.SetValue(cut); }
 
     // ---- what the next battle begins with ----
-    static int32_t AtStart(int32_t additional);  // with his buffs
+    static int32_t AtStart(int32_t additional);                                // with his buffs
     void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // before buffs
     void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
     void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }

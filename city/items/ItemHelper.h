@@ -1,5 +1,5 @@
-// Fits pictures into their boxes, and flies cards in and out.
 #pragma once
+// Fits pictures into their boxes, and flies cards in and out.
 
 #include "engine/core/Callback.h"
 #include "engine/math/Vector.h"

@@ -1,7 +1,7 @@
+#pragma once
 // A kind of item with what the player has of it. The bag holds one for each; screens make their own to show any count:
 //
 //   Make<ItemInfo>(200301, 5)
-#pragma once
 
 #include "city/items/ItemTypes.h"
 #include "config/general/GoodsTables.h"

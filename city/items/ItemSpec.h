@@ -1,5 +1,5 @@
-// Rules of what an id stands for, and of how items are shown, grouped and used.
 #pragma once
+// Rules of what an id stands for, and of how items are shown, grouped and used.
 
 #include <string>
 

@@ -1,7 +1,7 @@
+#pragma once
 // Everything about items: the bag, rewards, using and buying, and the windows for all that.
 //
 // Most features include this file, so it only names its parts: include the header of each one that is used.
-#pragma once
 
 #include <memory>
 

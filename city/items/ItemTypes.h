@@ -1,5 +1,5 @@
-// The groups by which items are listed, and the ways in which they are used.
 #pragma once
+// The groups by which items are listed, and the ways in which they are used.
 
 #include <cstdint>
 

@@ -1,5 +1,5 @@
-// A march, or a member's march to a rally, as the window that speeds it up sees it.
 #pragma once
+// A march, or a member's march to a rally, as the window that speeds it up sees it.
 
 #include <string>
 

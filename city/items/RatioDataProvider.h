@@ -1,5 +1,5 @@
-// Which items and events have a page in the help that tells their drop rates.
 #pragma once
+// Which items and events have a page in the help that tells their drop rates.
 
 #include "engine/core/OrderedMap.h"
 

@@ -1,5 +1,5 @@
-// How a thing is sold.
 #pragma once
+// How a thing is sold.
 
 #include "city/items/ItemTypes.h"
 #include "engine/reactive/ReactiveProperty.h"

@@ -1,5 +1,5 @@
-// A queue that is busy, among the conditions of an upgrade or a research. It blocks neither: its row offers to end it.
 #pragma once
+// A queue that is busy, among the conditions of an upgrade or a research. It blocks neither: its row offers to end it.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/queues/QueueModel.h"

@@ -1,7 +1,7 @@
+#pragma once
 // What a queue's job means. A feature derives a handler, and names it for its type of queues when it is loaded:
 //
 //   Systems().Queue()->Controller().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);   in OnAllSystemsLoaded
-#pragma once
 
 #include "city/queues/QueueModel.h"
 

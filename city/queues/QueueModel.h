@@ -1,5 +1,5 @@
-// A slot in which the server runs one timed job after the other: building, training, healing, research, a march.
 #pragma once
+// A slot in which the server runs one timed job after the other: building, training, healing, research, a march.
 
 #include "engine/core/Enum.h"
 #include "engine/reactive/ReactiveProperty.h"

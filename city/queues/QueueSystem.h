@@ -1,5 +1,5 @@
-// All queues of the player: Systems().Queue()->Controller(). They tick once a second.
 #pragma once
+// All queues of the player: Systems().Queue()->Controller(). They tick once a second.
 
 #include <functional>
 #include <map>

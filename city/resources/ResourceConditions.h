@@ -1,5 +1,5 @@
-// What an upgrade costs of one resource: the condition, its row, and its line where gold buys what is missing.
 #pragma once
+// What an upgrade costs of one resource: the condition, its row, and its line where gold buys what is missing.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "config/types/AttributeType.h"

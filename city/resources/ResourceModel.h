@@ -1,7 +1,7 @@
+#pragma once
 // What the player has in stock of everything that is counted: wood, iron, gold, coins.
 //
 //   Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood)
-#pragma once
 
 #include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"

@@ -1,5 +1,5 @@
-// Keeps the player's stock in step with the server, and leads him to more of what he lacks.
 #pragma once
+// Keeps the player's stock in step with the server, and leads him to more of what he lacks.
 
 #include "app/KelBaseSystem.h"
 #include "city/resources/ResourceModel.h"

@@ -1,8 +1,8 @@
+#pragma once
 // Books and shows what the player has got:
 //
 //   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
 //                                                                EnumRewardAlertType::FlyAnimation);
-#pragma once
 
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -1,5 +1,5 @@
-// Rewards that are only an amount: resources, points, and what goes to the alliance.
 #pragma once
+// Rewards that are only an amount: resources, points, and what goes to the alliance.
 
 #include "config/types/ResourceType.h"
 #include "ui/items/ItemPresenterInfo.h"

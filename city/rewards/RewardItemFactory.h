@@ -1,10 +1,10 @@
+#pragma once
 // Turns the server's reward records into what cards show. To show what there is to get:
 //
 //   RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"))
 //
 // What the player has got goes through the RewardController. In such an owned record "count" of goods and "total" of an
 // amount are what he has now, and are booked; otherwise they are the gain, and nothing is changed.
-#pragma once
 
 #include "ui/items/ItemPresenterInfo.h"
 

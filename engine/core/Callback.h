@@ -155,12 +155,14 @@ public:
     Function(Ptr<T> object, M method) : Function(object.Raw(), method) {}
 
     // A lambda tied to an owner.
-    template <class T, class F, class = std::enable_if_t<!std::is_member_function_pointer_v<std::decay_t<F>>>, class = void>
+    template <class T, class F, class = std::enable_if_t<!std::is_member_function_pointer_v<std::decay_t<F>>>,
+              class = void>
     Function(T* owner, F&& lambda) {
         Tie(CounterOf(owner));
         Store(std::forward<F>(lambda));
     }
-    template <class T, class F, class = std::enable_if_t<!std::is_member_function_pointer_v<std::decay_t<F>>>, class = void>
+    template <class T, class F, class = std::enable_if_t<!std::is_member_function_pointer_v<std::decay_t<F>>>,
+              class = void>
     Function(const Ref<T>& owner, F&& lambda) {
         Tie(owner.GetCounter());
         Store(std::forward<F>(lambda));

@@ -29,7 +29,7 @@ struct DeviceFacts {
 
     std::function<void(const std::string& address)> openAddress;
     std::function<void()> vibrate;  // none on a desktop
-    std::string clipboard;  // without a window
+    std::string clipboard;          // without a window
 };
 
 namespace Device {

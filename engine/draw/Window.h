@@ -11,7 +11,7 @@ namespace Window {
 void Open(const std::string& title, int width = 0, int height = 0);
 bool IsOpen();
 void SetSize(int width, int height);  // in pixels; without a window, of the screen alone
-void TakeEvents();  // the engine's frame
+void TakeEvents();                    // the engine's frame
 
 // While a field is typed into, the system may offer characters to choose from, beside the caret.
 void SetTyping(bool typing);

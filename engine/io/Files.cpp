@@ -20,7 +20,7 @@ std::string Files::DataFolder() {
         folder = std::string(shared) + "/kel";
     else if (const char* home = std::getenv("HOME"))
         folder = std::string(home) + "/.local/share/kel";
-    std::error_code ignored;  // whoever writes there says what failed
+    std::error_code ignored;                                   // whoever writes there says what failed
     if (std::filesystem::create_directories(folder, ignored))  // the player's account stands in it
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     return folder;

@@ -1,6 +1,5 @@
 #include "login/legal/LegalCheckers.h"
 
-#include "player/certification/CertificationController.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PlatformHelper.h"
 #include "app/platform/PublishHelper.h"
@@ -15,6 +14,7 @@
 #include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GlacierAccountUrlModel.h"
 #include "settings/PrivateRules.h"

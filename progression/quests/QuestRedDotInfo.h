@@ -1,5 +1,5 @@
-// How many rewards of quests wait for the player.
 #pragma once
+// How many rewards of quests wait for the player.
 
 #include "engine/reactive/ReactiveProperty.h"
 

@@ -1,6 +1,5 @@
 #include "scene/layers/LoginLayer.h"
 
-#include "player/certification/CertificationController.h"
 #include "app/StartProgress.h"
 #include "app/audio/AudioSystem.h"
 #include "app/localization/Lang.h"
@@ -24,6 +23,7 @@
 #include "net/NetSystem.h"
 #include "net/line/NetTiming.h"
 #include "player/PlayerSystem.h"
+#include "player/certification/CertificationController.h"
 #include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/debug/DebugToggles.h"

@@ -22,7 +22,7 @@ public:
 
     SafeAction<> Clicked;
     void ReplaceListener(const Callback<>& call);  // of all clicks
-    void ClickedTrigger();  // as a finger does it
+    void ClickedTrigger();                         // as a finger does it
 
     bool IsEnabled() const;
     void SetEnabled(bool enable);

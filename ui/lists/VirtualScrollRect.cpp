@@ -172,7 +172,7 @@ void VirtualScrollRect::ChainElements() {
 
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || updating) return;
-    if (std::exchange(m_Dirty, false)) UpdateRenderElements();  // new rows count, too
+    if (std::exchange(m_Dirty, false)) UpdateRenderElements();           // new rows count, too
     const bool showsAll = static_cast<int>(m_Linked.size()) == Count();  // a list that is pulled away shows only some
     if (!showsAll || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
 }

@@ -25,7 +25,8 @@ void ContestState::ShowOn(StyledText& title, CountdownLabel& time, const Ref<Bas
     const bool runsUp = StartTime > 0 && StartTime <= now;
     title.SetText(Title);
     title.SetStyle(Style);
-    if (const Ptr<StyledText> label = Cast<StyledText>(time.Label())) label->SetStyle(runsUp ? TextStyleEnum::White_Normal_ : Style);
+    if (const Ptr<StyledText> label = Cast<StyledText>(time.Label()))
+        label->SetStyle(runsUp ? TextStyleEnum::White_Normal_ : Style);
     time.Label()->GetNode()->SetActive(runsUp || EndTime > now);
     if (runsUp) {
         time.Write = [start = StartTime](int32_t) {

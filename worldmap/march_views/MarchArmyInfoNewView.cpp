@@ -79,8 +79,7 @@ private:
 }  // namespace
 
 void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
-    const auto view =
-        OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
+    const auto view = OpenAlert<MarchArmyInfoNewView>({.Layer = ViewLayer::ActionBarView});
     view->RefreshResoucesInfo(*march);
     const auto request = Make<WorldMarchDetailUpdateCommand>(march->Uuid);
     request->Send({view.Raw(), &MarchArmyInfoNewView::OnResponse});

@@ -75,7 +75,7 @@ protected:
     void OnBind(Binder& node) override;
 
     void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // which its favourite gets, too
-    void AddScoutButton(const char* key);  // once his watchtower has scouts
+    void AddScoutButton(const char* key);                                      // once his watchtower has scouts
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);
     static void MirrorLinesInArabic(Ptr<Node> lines);  // each a row of a caption and its value

@@ -1,6 +1,6 @@
+#pragma once
 // The player's bag: Systems().Item()->BagItemManager(). It holds one ItemInfo for each row of the goods table, owned or
 // not. Changing a count tells the server nothing: features do so after their own replies.
-#pragma once
 
 #include <set>
 #include <unordered_map>

@@ -1,5 +1,5 @@
-// Where the player gets what he lacks: places in the game, and packs in the shop.
 #pragma once
+// Where the player gets what he lacks: places in the game, and packs in the shop.
 
 #include <optional>
 

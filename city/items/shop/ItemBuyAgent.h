@@ -1,6 +1,6 @@
+#pragma once
 // Buys items. `haveCount` is what the player has of the currency; where that isn't enough nothing is sent. The callback is
 // told whether it was bought, and why not is for the caller to say.
-#pragma once
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"

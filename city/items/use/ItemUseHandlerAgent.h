@@ -1,9 +1,9 @@
+#pragma once
 // Every use of an item goes through here, to the handler of its kind:
 //
 //   Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
 //
 // A use has three stages: ready (the player is asked), confirmed (checked again, and sent), and answered.
-#pragma once
 
 #include <map>
 

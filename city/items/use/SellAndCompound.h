@@ -1,5 +1,5 @@
-// Two ways to turn some of one item into some of another.
 #pragma once
+// Two ways to turn some of one item into some of another.
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"

@@ -1,5 +1,5 @@
-// What other features of the game server ask about items. Each refuses the command where it has no answer.
 #pragma once
+// What other features of the game server ask about items. Each refuses the command where it has no answer.
 
 #include "config/general/GoodsTables.h"
 #include "devserver/DevPlayer.h"
