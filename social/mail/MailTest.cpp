@@ -284,7 +284,7 @@ TEST_F(MailTest, MembersGetGiftsAndMoveCloser) {
     EXPECT_EQ(Bag().GetItemCount(gift), gifts - 3);
 
     Mails().ShowMailListView(CHANNELID_ALLIANCE);
-    Press("Your alliance invites you");
+    Press("An invitation to move closer");
     Press("Move there");
     Arrive(SceneType::BigMap);
 }
