@@ -1,6 +1,8 @@
 // With 5,000 goods, 1,000 of them owned, and the bag open, 100 new items come at once. That may cost ten times what one
 // filter and stable sort of the goods costs.
 
+#include <chrono>
+
 #include "app/ConfigFiles.h"
 #include "app/KelGame.h"
 #include "city/items/views/ItemViewParts.h"

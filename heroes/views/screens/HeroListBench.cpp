@@ -1,5 +1,7 @@
 // With the list open, 8 of 2,000 heroes are recycled. That may cost ten times one stable sort of the cards.
 
+#include <chrono>
+
 #include "app/KelGame.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/heroes/DevHeroes.h"

@@ -16,10 +16,16 @@ DevValue RewardsOf(const DevValue& activity) {
     return rewards;
 }
 
-// What runs for him now stands with its own times, which the rota may not know.
+// What runs for him now stands with its own times, which the rota may not know. What runs, but not for him, waits for its
+// next time.
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     std::vector<ActivityRun> runs = RotaOf(player, id);
-    if (runs.empty() || !IsActivityRunning(player, DevValue(id).Int())) return runs;
+    if (runs.empty()) return runs;
+    if (!IsActivityRunning(player, DevValue(id).Int())) {
+        const int64_t now = player.Now();
+        std::erase_if(runs, [now](const ActivityRun& run) { return run.start <= now && run.end > now; });
+        return runs;
+    }
     const DevValue& element = *player["activity"].Find("id", id);
     const ActivityRun present{element["startTime"].Long(), element["endTime"].Long()};
     if (present.end <= present.start) return runs;
