@@ -41,7 +41,7 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
     EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value(), stamina - 25);
 
     const auto shield = Assistant().GetHandle(AUTO_SHIELD);
-    ScrollTo("Raise a shield");
+    ScrollTo("Raise a 24-hour shield");
     Server->Answer("solider.assistant.action.active", {.errorCode = "E100001"});
     Tap("mCheckRect");
     EXPECT_EQ(shield->IsOn(), false);
