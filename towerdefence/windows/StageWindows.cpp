@@ -136,6 +136,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const bool isOpen = Row(stage).t_normal_stage < Save().m_MaxStage;
         const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
         view.m_txtStage->SetText(isPassed ? "" : std::to_string(stage - MapStart() + 1));
+        if (!isCurrent) view.m_txtStage->SetColor({0.45f, 0.5f, 0.58f, 1});  // not yet
         view.m_imgLine->SetActive(isPassed);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCurr->SetActive(isCurrent);
