@@ -8,6 +8,7 @@
 
 #include "app/KelGame.h"
 #include "app/StartProgress.h"
+#include "app/test/AllEvents.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/test/OwnDataFolder.h"
@@ -20,7 +21,7 @@ public:
         Clock::UseSteps(true);
         Engine::Start();
         server = Make<DevServer>();
-        RunAllEvents(*server);
+        AllEvents::Run(*server);
         server->ServeThisProgram();
         Ptr<KelGame> game = KelGame::Start();
         server->ServeContent();
@@ -31,10 +32,6 @@ public:
         server = nullptr;
         Engine::Stop();
         Clock::UseSteps(false);
-    }
-
-    static void RunAllEvents(DevServer& server) {
-        for (const std::string& id : server.Read({"activities"}).Keys()) server.Activities.insert(DevValue(id).Int());
     }
 
     DevServer& Server() { return *server; }

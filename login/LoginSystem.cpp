@@ -261,7 +261,7 @@ void LoginSystem::ShowPreLoading() {
 void LoginSystem::ShowLoading(bool) {
     if (Ref<JpLawView> notice = std::exchange(lawView, nullptr)) notice->Close();
     LoginStatus = EnumLoginStatus::None;
-    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover, false);
+    if (!loadingWindow) loadingWindow = UIManager::Instance().CreateView<LoadingWindow>(ViewLayer::Cover);
     if (!loadingWindow) return;
     loadingWindow->DestroyAllItem();  // the panel for tests
     loadingWindow->SetVersion(Systems().DeviceInfo()->AppVersion);

@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "app/AppBase.h"
+#include "app/test/AllEvents.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
@@ -38,7 +39,7 @@ void AStart(benchmark::State& state) {
         const WallClock::time_point start = WallClock::now();
         Engine::Start();
         Ref<DevServer> server = Make<DevServer>();
-        GameAtHome::RunAllEvents(*server);
+        AllEvents::Run(*server);
         server->Remember();
         server->ServeThisProgram();
         TDSystem::SetGuardsTheCity(true);

@@ -35,8 +35,8 @@ public:
     explicit CardDevice(SDL_Renderer* renderer) : sdl(renderer) { presentCard = ++lastCard; }
     ~CardDevice() override {
         presentCard = 0;
-        SDL_SetRenderTarget(sdl,
-                            nullptr);  // else it goes while its renderer does, and what that still asks for is lost
+        // Else the target goes while its renderer does, and what that still asks for is lost.
+        SDL_SetRenderTarget(sdl, nullptr);
         SDL_DestroyRenderer(sdl);
     }
 

@@ -235,8 +235,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code.c_str()); }),
-        {this, onGoods}, callback);
+    Ask(Command("friend.store.panel.get").OnError(&ToastOf<>), {this, onGoods}, callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {
@@ -246,7 +245,7 @@ void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t c
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     };
     Ask(Command("friend.store.item.buy").PutUtfString("id", id).PutInt("c", count).OnError([](const std::string& code) {
-        ToastOf(code.c_str());
+        ToastOf(code);
     }),
         {this, onBought});
 }

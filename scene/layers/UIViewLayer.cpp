@@ -88,7 +88,7 @@ void UIViewLayer::CreateAnew(Bar kind) {
 
 void UIViewLayer::CreateHudView() {
     const auto create = [](Ref<::HudView>& hud, ViewLayer layer) {
-        if (!hud) hud = Views().CreateView<::HudView>(layer, false);
+        if (!hud) hud = Views().CreateView<::HudView>(layer);
         Hide(hud);
     };
     create(hudView, ViewLayer::Hud);

@@ -7,5 +7,6 @@
 // A toast with a text of the language tables.
 template <class... Args>
 void ToastOf(std::string_view key, const Args&... args) {
-    UIManager::CreateToast(Format(Lang::GetString(key), args...));
+    const std::string text = Lang::GetString(key);
+    UIManager::CreateToast(sizeof...(args) == 0 ? text : Format(text, args...));
 }

@@ -10,11 +10,6 @@
 
 namespace {
 
-template <class VIEW>
-Ref<VIEW> OpenScreen() {
-    return UIManager::Instance().CreateActionBarView<VIEW>();
-}
-
 bool IsOpenToHim(EnumUnlockType feature) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
 }
@@ -22,23 +17,25 @@ bool IsOpenToHim(EnumUnlockType feature) {
 }  // namespace
 
 void TroopsSystem::ShowTrainView(Ptr<BuildingLogic> logic) {
-    if (logic) OpenScreen<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
+    if (logic) UIManager::Instance().CreateActionBarView<ProductionSoldierView>()->RefreshProductionUIByLogic(logic);
 }
 
 void TroopsSystem::ShowSpecialTrainView() {
-    if (IsOpenToHim(EnumUnlockType::TX)) OpenScreen<SoldierSpecialTrainingListView>();
+    if (IsOpenToHim(EnumUnlockType::TX)) UIManager::Instance().CreateActionBarView<SoldierSpecialTrainingListView>();
 }
 
 void TroopsSystem::ShowPromoteView(Ptr<BuildingLogic>) {
-    if (IsOpenToHim(EnumUnlockType::JS)) OpenScreen<SoldierPromotionView>();
+    if (IsOpenToHim(EnumUnlockType::JS)) UIManager::Instance().CreateActionBarView<SoldierPromotionView>();
 }
 
-void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) { OpenScreen<ViewTroopsView>()->ShowTroopsView(); }
+void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) {
+    UIManager::Instance().CreateActionBarView<ViewTroopsView>()->ShowTroopsView();
+}
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
     constexpr int32_t fromLevel = 16;
     if (Systems().Building()->BaseLevel() < fromLevel)
         return UIManager::CreateToast(Format(Lang::GetString("request_castle_level_text"), fromLevel));
-    OpenScreen<SoldierStrengthView>()->ShowView(logic && logic->BModel() ? logic->BModel()->Type
-                                                                         : EnumBuildingType::BARRACK1);
+    UIManager::Instance().CreateActionBarView<SoldierStrengthView>()->ShowView(
+        logic && logic->BModel() ? logic->BModel()->Type : EnumBuildingType::BARRACK1);
 }

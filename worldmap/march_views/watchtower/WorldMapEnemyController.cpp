@@ -132,6 +132,6 @@ bool WorldMapEnemyController::IgnoredFilter(const EnemyModel& enemy) const {
 
 void WorldMapEnemyController::ListenWorldInfo() {
     if (!mWarningView && EnemieyWithAlert.Count() > 0)
-        mWarningView = UIManager::Instance().CreateView<WorldEnemyWarningView>(ViewLayer::Notice, false);
+        mWarningView = UIManager::Instance().CreateView<WorldEnemyWarningView>(ViewLayer::Notice);
     if (mWarningView) mWarningView->ShowWarningView(EnemieyWithAlert);
 }

@@ -91,7 +91,7 @@ private:
 }  // namespace
 
 void BigMapSearchView::Open(Ptr<UIActionBarBaseView> over) {
-    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over, ViewLayer::Popup, false);
+    const auto alert = UIManager::Instance().CreateAccompanyAlert<BigMapSearchView>(over);
     if (!alert->Content) return;
     alert->SetBgIsBlack(false);
 }
