@@ -40,8 +40,12 @@ public:  // also for walks that only pass here
         Run(0.3);
     }
 
-    // Everybody lands at once.
     static void Fight() {
+        Land();
+        FightOn();
+    }
+    // Everybody at once.
+    static void Land() {
         Arrive(SceneType::RTSBattle);
         Run(1);
         const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
@@ -56,6 +60,9 @@ public:  // also for walks that only pass here
             battle->BattleMapArrangement->GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
             TapAt(OnScreen(Vector3(static_cast<float>(field.PosX) + 5, 0, static_cast<float>(field.PosZ) + 5)));
         }
+    }
+    static void FightOn() {
+        const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
         WaitUntil([battle] { return !battle->BattleMapArrangement->Referee->InBattle(); }, 310);
         Run(4);
     }

@@ -11,6 +11,7 @@
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/modes/plug/VideoPlayerController.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
+#include "battle/units/RTSActiveEntity.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -54,6 +55,11 @@ protected:
         Press(way);
         Press("OK");
         Run(6);
+    }
+    static void WoundAttackers() {
+        RTSBattleLayer::Find()->ActiveSubsets->Foreach([](RTSActiveEntity& unit) {
+            if (unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) unit.OnLifeChange(-0.5f, EnumEffectType{}, true);
+        });
     }
     static float LifeOfTroop() {
         float life = 0;
@@ -302,7 +308,10 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
     Run(3);
     Look("secret-war-fight");
     Press("OK");
-    Fight();
+    Land();
+    Run(1);
+    WoundAttackers();
+    FightOn();
     Look("secret-war-over");
     Tap("mLabelContinue");
     Arrive(SceneType::RTSZone);

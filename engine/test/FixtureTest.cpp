@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/core/Random.h"
 #include "engine/core/Slot.h"
 #include "engine/draw/Frame.h"
 #include "engine/io/Files.h"
@@ -29,6 +30,8 @@ void EngineTest::SetUp() {
     SlotBase::ClearAll();  // what tests without an engine have left
     before = LiveObjects::Count();
     Clock::UseSteps(true);
+    const char* seed = std::getenv("KEL_SEED");  // chance repeats itself, unless others are to be tried
+    Random::Seed(seed ? std::strtoull(seed, nullptr, 10) : 1);
     Engine::Start();
 }
 
