@@ -1,0 +1,116 @@
+// A curious player presses every button of an event's pages once, also in the windows that these open.
+
+#include <deque>
+#include <set>
+
+#include "app/test/AllEvents.h"
+#include "devserver/PlayTest.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Selectable.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
+
+namespace {
+
+using Event = EnumActivityEventType;
+
+// KEL_EXPLORE=1 shows him every event; `--gtest_filter='*Explore*BountyTask'` then chooses.
+std::vector<Event> EventsToExplore() {
+    if (std::getenv("KEL_EXPLORE")) return EnumValues<Event>();
+    return {Event::kEventTypeBountyTask};
+}
+
+std::string NameOf(Event event) {
+    const std::string name = EnumText(event);
+    constexpr std::string_view before = "kEventType";
+    return name.starts_with(before) && name.size() > before.size() ? name.substr(before.size()) : name;
+}
+
+class ExploreTest : public PlayTest, public testing::WithParamInterface<Event> {
+protected:
+    using Route = std::vector<std::string>;  // the buttons' paths, from the event's page on
+    static constexpr int32_t MostPresses = 60;
+    static constexpr size_t Deepest = 3;
+
+    ExploreTest() { Downloads = true; }
+    void BeforeLogin() override { AllEvents::Run(*Server); }
+
+    bool OpenEvent() {
+        if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
+        ComeHome();
+        CloseWindows();
+        if (!AllEvents::Open().contains(GetParam())) return false;
+        Systems().Activity()->ShowActivityView(GetParam());
+        Run(1.5);
+        return true;
+    }
+    // False when the button isn't there any more, as it has been used.
+    static bool PressAt(const std::string& path) {
+        const Sight sight;
+        for (const Sight::Thing* thing : sight.With<Selectable>()) {
+            if (thing->node->Path() != path) continue;
+            const Sight::Aim aim = sight.AimAt(thing->node);
+            if (!aim.point) continue;
+            TapAt(*aim.point);
+            return true;
+        }
+        return false;
+    }
+    void FindButtons(const Route& here) {
+        if (here.size() >= Deepest) return;
+        const Sight sight;
+        for (const Sight::Thing* thing : sight.With<Selectable>()) {
+            const std::string path = thing->node->Path();
+            if (!thing->window || path.find("/uiactionbar/") != path.npos) continue;  // the bar above is everywhere
+            if (!sight.AimAt(thing->node).point || !known.insert(path).second) continue;
+            Route& next = routes.emplace_back(here);
+            next.push_back(path);
+        }
+    }
+
+    std::set<std::string> known;
+    std::deque<Route> routes;
+};
+
+TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
+    const std::string event = NameOf(GetParam());
+    if (!OpenEvent()) return;  // one without a page
+    Look(event);
+    FindButtons({});
+    for (int32_t press = 1; press <= MostPresses && !routes.empty() && OpenEvent(); ++press) {
+        const Route route = routes.front();
+        routes.pop_front();
+        bool isThere = true;
+        for (size_t step = 0; step + 1 < route.size() && isThere; ++step) {
+            isThere = PressAt(route[step]);
+            Run(1);
+        }
+        const std::string before = Sight().Describe();
+        Server->Received.clear();
+        if (!isThere || !PressAt(route.back())) continue;
+        Run(0.3);
+        const std::string soon = Sight().Describe();
+        Run(1.2);
+        const std::string name = Format("{0}-{1}", event, press);
+        std::string pressed;
+        for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
+        const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
+        EXPECT_TRUE(soon != before || Sight().Describe() != before || !Server->Received.empty()) << "Nothing happens";
+        EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+        if (!IsHome()) {
+            WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
+            Run(2);
+            Look(name);
+            continue;
+        }
+        if (Sight().Describe() == before) continue;
+        Look(name);
+        FindButtons(route);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Events, ExploreTest, testing::ValuesIn(EventsToExplore()),
+                         [](const auto& event) { return NameOf(event.param); });
+
+}  // namespace
