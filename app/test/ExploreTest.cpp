@@ -1,6 +1,7 @@
 // A curious player presses every button of an event's pages once, also in the windows that these open.
 
 #include <deque>
+#include <regex>
 #include <set>
 
 #include "app/test/AllEvents.h"
@@ -57,12 +58,19 @@ protected:
         }
         return false;
     }
+    // What he sees, but for clocks, which change by themselves.
+    static std::string Picture() {
+        static const std::regex clock(R"((\d+d )?\d+:\d\d:\d\d)");
+        return std::regex_replace(Sight().Describe(), clock, "");
+    }
+    // The bar above and the tabs of the other events are everywhere; a grey button rightly does nothing.
     void FindButtons(const Route& here) {
         if (here.size() >= Deepest) return;
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
             const std::string path = thing->node->Path();
-            if (!thing->window || path.find("/uiactionbar/") != path.npos) continue;  // the bar above is everywhere
+            if (!thing->window || !thing->node->Get<Selectable>()->IsInteractable()) continue;
+            if (path.find("/uiactionbar/") != path.npos || path.find("viewbase/Top/mTabs/") != path.npos) continue;
             if (!sight.AimAt(thing->node).point || !known.insert(path).second) continue;
             Route& next = routes.emplace_back(here);
             next.push_back(path);
@@ -86,17 +94,17 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
             isThere = PressAt(route[step]);
             Run(1);
         }
-        const std::string before = Sight().Describe();
+        const std::string before = Picture();
         Server->Received.clear();
         if (!isThere || !PressAt(route.back())) continue;
         Run(0.3);
-        const std::string soon = Sight().Describe();
+        const std::string soon = Picture();
         Run(1.2);
         const std::string name = Format("{0}-{1}", event, press);
         std::string pressed;
         for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
         const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
-        EXPECT_TRUE(soon != before || Sight().Describe() != before || !Server->Received.empty()) << "Nothing happens";
+        EXPECT_TRUE(soon != before || Picture() != before || !Server->Received.empty()) << "Nothing happens";
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         if (!IsHome()) {
             WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
@@ -104,7 +112,7 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
             Look(name);
             continue;
         }
-        if (Sight().Describe() == before) continue;
+        if (Picture() == before) continue;
         Look(name);
         FindButtons(route);
     }
