@@ -2,7 +2,7 @@
 //
 //   ui/mailsystem/prefab/mailcell.template   mailsystem/prefab/mailcell
 //   ui/mailsystem.views                      mailsystem/prefab/NAME for each of its roots
-//   ui/activity/_games/jigsaw.views          activity/prefab/NAME: a folder with such a name only keeps files together
+//   ui/activity/jigsaw.views                 activity/prefab/NAME
 //   ui/hudview/res/...                       hudview/res, with all files of the folder
 //   ui/common_60/sprites/...                 common_60/prefab/common_60, a sprite collection of all pictures in it
 //
@@ -168,7 +168,7 @@ private:
     }
 
     void AddViews(Storage& storage, const std::string& file, const FilePath& path) {
-        std::string folder = path.folder.empty() ? path.base : path.folder.substr(0, path.folder.find("/_"));
+        std::string folder = path.folder.empty() ? path.base : path.folder;
         if (folder.find('/') == folder.npos) folder += "/prefab";
         for (TemplateSource source : ReadSources(file)) {
             const std::string name = NameOfEntry(source[0]);

@@ -1,5 +1,5 @@
 // Texts and config tables. A text file has a key and its text in each line, where \n is a line break; lines that start
-// with # say nothing. Each feature has a file of its own for each language: content/texts/en/items.txt.
+// with # say nothing. Each feature has a file of its own for each language: content/texts/en/city/items.txt.
 
 #include <set>
 

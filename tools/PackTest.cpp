@@ -20,7 +20,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
         {"ui/b/res/broken.png", picture.substr(0, 60)},
         {"ui/b/res/film.mpg", ""},
         {"ui/c/prefab/c.template", "c\n"},
-        {"ui/c/sprites/other.png", picture},
+        {"ui/_room/c/sprites/other.png", picture},
+        {"ui/_room/c/prefab/c.template", "c\n"},
         {"ui/c/res/odd.asset", "Template\nTexture {\"smoth\": true}\n"},
         {"scene/b/res/text.txt", ""},
         {"scene/b/prefab/names.txt", "\n\ntower_[1-3] = towr\n"},
@@ -38,7 +39,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/shop/prefab/cell.template:2: + SpriteCollection: \"sprites\" names \"nowhere\""),
              testing::HasSubstr("ui/b/sprites/icon.png:0: the sprite icon is in a/prefab/a too"),
              testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
-             testing::HasSubstr("ui/c/sprites/other.png:0: another bundle has its"),
+             testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
+             testing::HasSubstr("but for its room, this has its name: ui/c/prefab/c.template"),
              testing::HasSubstr("ui/c/res/odd.asset:1: there is no kind of asset Template"),
              testing::HasSubstr("ui/c/res/odd.asset:2: there is no field \"smoth\""),
              testing::HasSubstr("scene/b/res/text.txt:0: another bundle has this name: b/res"),
@@ -52,7 +54,8 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
 
 TEST_F(PackTest, TheLoaderFindsWhatWasPacked) {
     PackedContent content({
-        {"ui/shop/prefab/cell.template", "cell\n    + SpriteCollection {\"sprites\": [\"icon\", \"shop/res:icon\"]}\n"},
+        {"ui/_stores/shop/prefab/_rows/cell.template",
+         "cell\n    + SpriteCollection {\"sprites\": [\"icon\", \"shop/res:icon\"]}\n"},
         {"ui/shop/prefab/names.txt", "shopview = open\ncell_[1-2] = cell\n"},
         {"ui/shop/res/icon.png", picture},
         {"ui/a/sprites/icon.png", picture},

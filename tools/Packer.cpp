@@ -12,10 +12,38 @@
 #include "engine/io/Files.h"
 #include "tools/PackSteps.h"
 
+namespace {
+
+std::string WithoutRooms(std::string path) {
+    for (size_t start = 0, end; (end = path.find('/', start)) != path.npos;) {
+        if (path[start] == '_')
+            path.erase(start, end + 1 - start);
+        else
+            start = end + 1;
+    }
+    return path;
+}
+
+}  // namespace
+
+PackRun::PackRun(const std::string& contentFolder, std::string cacheFolder)
+    : content(contentFolder), cache(std::move(cacheFolder)) {
+    for (const Files::Found& file : Files::FilesIn(content, true)) {
+        const std::string place = file.path.substr(content.size() + 1), path = WithoutRooms(place);
+        if (!sources.try_emplace(path, place).second)
+            Complain(path, 0, "but for its room, this has its name: " + place);
+    }
+}
+
+void PackRun::NameRoomsInProblems() {
+    for (ContentProblem& problem : problems)
+        if (const auto source = sources.find(problem.file); source != sources.end()) problem.file = source->second;
+}
+
 std::vector<std::string> PackRun::FilesIn(const std::string& folder) const {
     std::vector<std::string> paths;
-    for (const Files::Found& file : Files::FilesIn(content + "/" + folder, true))
-        paths.push_back(file.path.substr(content.size() + 1));
+    for (const auto& [path, place] : sources)
+        if (path.starts_with(folder + "/")) paths.push_back(path);
     for (const auto& [path, bytes] : made)
         if (path.starts_with(folder + "/")) paths.push_back(path);
     std::erase_if(paths, [&](const std::string& path) { return taken.contains(path); });
@@ -24,11 +52,10 @@ std::vector<std::string> PackRun::FilesIn(const std::string& folder) const {
 }
 
 std::string PackRun::Read(const std::string& path) const {
-    auto ready = made.find(path);
-    return ready != made.end() ? ready->second : Files::Read(content + "/" + path).value_or("");
+    if (const auto ready = made.find(path); ready != made.end()) return ready->second;
+    const auto source = sources.find(path);
+    return source == sources.end() ? "" : Files::Read(content + "/" + source->second).value_or("");
 }
-
-bool PackRun::Has(const std::string& path) const { return made.contains(path) || Files::Exists(content + "/" + path); }
 
 std::string PackRun::Take(const std::string& path) {
     taken.insert(path);
@@ -115,6 +142,7 @@ std::vector<ContentProblem> PackContent(const std::string& contentFolder, const 
             run.Complain(contentFolder, 0, error.what());
         }
     }
+    run.NameRoomsInProblems();
     std::sort(run.problems.begin(), run.problems.end(),
               [](const auto& a, const auto& b) { return std::tie(a.file, a.line) < std::tie(b.file, b.line); });
     if (!run.problems.empty()) return run.problems;

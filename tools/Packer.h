@@ -18,13 +18,13 @@
 
 class PackRun {
 public:
-    explicit PackRun(std::string contentFolder, std::string cacheFolder = "")
-        : content(std::move(contentFolder)), cache(std::move(cacheFolder)) {}
+    explicit PackRun(const std::string& contentFolder, std::string cacheFolder = "");
 
-    // Paths of files in content/ that begin with a folder, in order.
+    // Paths of files in content/ that begin with a folder, in order. Rooms, folders such as _heroes/, are in no path here:
+    // the steps don't know of them.
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
-    bool Has(const std::string& path) const;
+    bool Has(const std::string& path) const { return made.contains(path) || sources.contains(path); }
     std::string Take(const std::string& path);  // reads a source that the steps after this one don't see
     // What is slow to make is kept between runs, under the digest of all that it is made from.
     std::string Remembered(const std::string& digest, const std::function<std::string()>& make) const;
@@ -34,6 +34,7 @@ public:
     void AddFile(const std::string& path, std::string bytes) { package[path] = std::move(bytes); }
     void AddDownload(const std::string& path, std::string bytes) { downloads[path] = std::move(bytes); }
     void Complain(const std::string& file, int line, std::string what) { problems.push_back({file, line, what}); }
+    void NameRoomsInProblems();  // so that people find the files
 
     std::vector<ContentProblem> problems;
     std::set<std::string> textKeys;                         // that have an English text
@@ -41,6 +42,7 @@ public:
 
 private:
     std::string content, cache;
+    std::map<std::string, std::string> sources;  // where each lies in content/
     std::set<std::string> taken;
     std::map<std::string, std::string> made;
 };

@@ -9,7 +9,7 @@
 // A tile is written as the client reads it: "t", "i" and the keys of its kind. Its "detail" is told only by
 // "world.get.detail": "tq" and the gatherer of a field, the "rewardInfo" of a monster. Tiles come from five places, of which
 // the first that has one counts: the players' cities, the kingdom's "forts" (DevForts.h), what was put or removed, its
-// "landmarks" (content/server/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
+// "landmarks" (content/server/worldmap/worldmap.json), and the fields and monsters that grow by a seed on all open ground.
 
 #include "devserver/DevServer.h"
 #include "engine/math/RapidVector2Int.h"
