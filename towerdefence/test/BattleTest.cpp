@@ -269,7 +269,7 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
     skill.UseSkill();
     Run(4);
     EXPECT_EQ(small->GetHp(), 0);
-    EXPECT_EQ(boss->GetHp(), 1000 - 3 * 30);
+    EXPECT_EQ(boss->GetHp(), 1000 - 3 * 120);
     EXPECT_FLOAT_EQ(boss->GetMoveSpeed(), 0.75f / 2);
     Run(5);
     EXPECT_FLOAT_EQ(boss->GetMoveSpeed(), 0.75f);

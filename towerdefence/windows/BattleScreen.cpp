@@ -145,9 +145,10 @@ void battle_main_wnd::OnTipsDoubleSpeed(bool show) {
         m_View.m_eff_double_speed_click->SetActive(show);
 }
 
-// Once, when no seat is left.
+// Once, when no seat is left and no lesson tells him something else.
 void battle_main_wnd::UpdateBackAreaHint() {
-    if (Settings::Has(backAreaKey)) return m_View.m_move_remove->SetActive(false);
+    if (Settings::Has(backAreaKey) || GuideManager::GetInstance().IsInGuide())
+        return m_View.m_move_remove->SetActive(false);
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || m_View.m_move_remove->IsActive()) return;
     const PlacementManager& seats = *battle->GetPlacementManager();

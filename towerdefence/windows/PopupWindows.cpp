@@ -148,7 +148,7 @@ class world_skill_wnd : public PausingPopup {
     TD_VIEW(v_world_skill_wnd, (Node, m_Content), (Button, m_btnClose))
     TD_VIEW(v_skill, (Image, m_skill_icon), (Text, m_skill_name), (Text, m_skill_level), (Text, m_skill_desc),
             (Text, m_skill_eff1), (Text, m_skill_eff2), (Slider, m_skill_progress), (Text, m_skill_count),
-            (Button, m_btnChoose))
+            (Node, m_skill_up), (Button, m_btnChoose))
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
@@ -170,7 +170,7 @@ class world_skill_wnd : public PausingPopup {
     void ShowSkill(const v_skill& view, const Save_WorldSkillData& skill) {
         const t_skillBeanHF& row = *t_skillBeanHF::GetConfig(skill.m_CfgId);
         const auto damageAt = [&](int32_t level) {
-            return Format("{0}%", (row.t_hurt_hp + level * row.t_add_hurt) / 100);
+            return Format("{0}%", WorldSkill::GetHurt(skill.m_CfgId, level) / 100);
         };
         const bool canRise = skill.m_Level < row.t_max_level;
         const int32_t uses = canRise ? skill.m_UseCount : row.t_use_count;
@@ -183,6 +183,7 @@ class world_skill_wnd : public PausingPopup {
         view.m_skill_eff2->SetText(canRise ? damageAt(skill.m_Level + 1) : RenderAPI::GetTextByLanId(1900053));
         view.m_skill_progress->SetValue(static_cast<double>(uses) / std::max(row.t_use_count, 1));
         view.m_skill_count->SetText(Format("{0}/{1}", uses, row.t_use_count));
+        view.m_skill_up->SetActive(canRise);
         SetShown(view.m_btnChoose, skill.m_CfgId != SaveManager::GetBattleData().m_WorldSkillActiveId);
         OnClick(view.m_btnChoose, [this, id = skill.m_CfgId] {
             BattleManager::GetBattle()->GetWorldSkill()->SetCurrentSkill(id);

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int32_t firstStageOfSecondMap = 16, lastGuidedStage = 21;
 constexpr int32_t eliteStagesInMap = 5;
+constexpr int32_t passedTip = 1900008, lockedTip = 1900022;
 
 void ChangeToNormalMap() {
     loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Normal});
@@ -24,7 +25,7 @@ void LeaveEliteMap() {
 class stage_select_wnd : public UIAbstract {
     TD_VIEW(v_stage_select_wnd, (Button, m_mBarBackBtn), (Node, m_map_array))
     TD_VIEW(v_stage_button, (Node, m_imgLockStage), (Button, m_btnCurStage), (Node, m_imgPassStage), (Image, m_imgMap),
-            (Text, m_txtName), (Text, m_txtRange))
+            (Button, m_btnMap), (Text, m_txtName), (Text, m_txtRange))
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
@@ -64,6 +65,10 @@ class stage_select_wnd : public UIAbstract {
         view.m_imgPassStage->SetActive(last < next);
         SetShown(view.m_btnCurStage, isCurrent);
         OnClick(view.m_btnCurStage, [this, next] { Enter(next); });
+        OnClick(view.m_btnMap, [=] {
+            if (last < next) RenderAPI::ShowTip(passedTip);
+            if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
+        });
         GuideManager& guide = GuideManager::GetInstance();
         if (isCurrent && next == firstStageOfSecondMap && guide.AddStep(2303, PointAt(view.m_btnCurStage), true))
             guide.StartSteps();

@@ -15,7 +15,7 @@ struct GuideStep;
 enum class GuideMaskEventType;
 enum class GuideMaskShape;
 
-// Nothing opens it: maps come at once.
+// Covers the change to another map.
 class loading_wnd : public UIAbstract {
 public:
     static void OpenLoading(Callback<> afterCall) { afterCall(); }

@@ -28,6 +28,11 @@ int64_t WorldSkill::GetCharge(int32_t cfgId) {
     return row ? ParseNumber<int64_t>(row->t_charge).value() : 0;
 }
 
+int32_t WorldSkill::GetHurt(int32_t cfgId, int32_t level) {
+    Ptr<const t_skillBean> row = t_skillBean::GetConfig(cfgId);
+    return row ? row->t_hurt_hp + level * row->t_add_hurt : 0;
+}
+
 bool WorldSkill::IsCanUseSkill() const {
     Ptr<Save_WorldSkillData> skill = GetCurrentSkill();
     return !m_HasSkill && skill && skill->m_TotalCharge >= GetCharge(skill->m_CfgId);
@@ -65,9 +70,10 @@ void WorldSkill::Update() {
 void WorldSkill::Strike() {
     ++m_HurtCount;
     const std::vector<BuffData> buffs = BuffData::Parse(m_Cfg->t_buff);
+    const int32_t hurt = GetHurt(m_Cfg->t_id, GetCurrentSkill()->m_Level);
     for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
         const bool isSmall = monster->GetType() == MonsterType::Normal;
-        DamageCal::Cal(isSmall ? monster->GetMaxHp() : monster->GetMaxHp() * m_Cfg->t_hurt_hp / 10000, monster,
+        DamageCal::Cal(isSmall ? monster->GetMaxHp() : monster->GetMaxHp() * hurt / 10000, monster,
                        DamageCal::ByWorldSkill, false);
         if (!buffs.empty() && monster->GetHp() > 0) monster->AddBuff(buffs[0], nullptr);
     }

@@ -15,7 +15,8 @@ public:
 
     void SetCurrentSkill(int32_t skillId);
     Ptr<Save_WorldSkillData> GetCurrentSkill() const;
-    static int64_t GetCharge(int32_t cfgId);  // milliseconds that it needs
+    static int64_t GetCharge(int32_t cfgId);               // milliseconds that it needs
+    static int32_t GetHurt(int32_t cfgId, int32_t level);  // each time, in ten-thousandths of a boss's health
 
     bool IsCanUseSkill() const;
     int32_t UseSkill();  // answers its id

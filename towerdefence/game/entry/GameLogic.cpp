@@ -214,6 +214,7 @@ void CGamePro_Scene::OnLogin() {
 std::string CGamePro_Scene::OnSceneEvent(const std::string& func, const std::string& data) {
     const Callback<> openBanner = [] { UIManager::OpenWindow("battle_start_wnd"); };
     if (func == "StartGame") {
+        UIManager::CloseWindow("loading_wnd");
         m_StageWnd = UIManager::OpenWindow("battle_stage_wnd");
         m_BattleMainWnd = UIManager::OpenWindow("battle_main_wnd", nullptr, {openBanner});
         m_RightWnd = UIManager::OpenWindow("battle_right_wnd");
@@ -237,6 +238,7 @@ void CGamePro_Scene::ChangeMap(BattleType type) {
         UIManager::CloseWindow(std::exchange(*window, nullptr));
     BattleManager::Destroy();
     for (const char* late : {"battle_start_wnd", "battle_result_wnd", "func_open_wnd"}) UIManager::CloseWindow(late);
+    UIManager::OpenWindow("loading_wnd");  // until the next map stands
     BattleManager::Init(type);
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float m_DragDist = 0.5f;  // from a seat's middle
 constexpr uint32_t groundLayers = 1 << 9 | 1 << 11, seatLayer = 1;
-constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, freeSeatTip = 1900006;
+constexpr int32_t lockedFightSeatTip = 1900004, lockedSeatTip = 1900005, freeSeatTip = 1900006, backSeatTip = 1900007;
 constexpr int32_t firstStageOfHalfRefunds = 6;
 
 Ptr<PlacementArea> SeatNear(const Vector3& place) {
@@ -34,7 +34,8 @@ Ptr<PlacementArea> SeatNear(const Vector3& place) {
 bool IsMerging(Ptr<Tower> tower) { return tower && tower->GetState() == TowerState::AutoTower; }
 
 void ExplainSeat(const PlacementArea& seat) {
-    if (seat.m_TowerId != NoId || seat.m_PlacementType == PlacementType::BackArea) return;
+    if (seat.m_TowerId != NoId) return;
+    if (seat.m_PlacementType == PlacementType::BackArea) return RenderAPI::ShowTip(backSeatTip);
     if (!seat.m_Active) return RenderAPI::ShowTip(seat.IsFight() ? lockedFightSeatTip : lockedSeatTip);
     if (seat.IsFight()) RenderAPI::ShowTip(freeSeatTip);
 }
