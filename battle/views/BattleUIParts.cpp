@@ -159,6 +159,10 @@ void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     PlaySelection(mAnimator, isSelected);
 }
 
+std::string RTSBattleUI_NodeSkill::SkillName() const {
+    return mSkillData ? mSkillData->Name() : Lang::GetString("skillname_RTS_Flag");
+}
+
 // ---- fingers on a skill ----
 
 void RTSBattleUI_NodeSkill::OnSelect() {
@@ -169,8 +173,8 @@ void RTSBattleUI_NodeSkill::OnLongPress(bool begins) {
     Ptr<RTSBattleView> view = RTSBattleView::Find();
     if (!view || !CanBeCast()) return;
     if (!begins) return view->RemoveSkillDesc();
-    view->CreateSkillDesc(mTop->Position(), mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag"),
-                          mIndex);
+    const std::string desc = mSkillData ? mSkillData->Desc() : Lang::GetString("skilldesc_RTS_Flag");
+    view->CreateSkillDesc(mTop->Position(), Format("<color=#ffcf6b>{0}</color>\n{1}", SkillName(), desc), mIndex);
 }
 
 void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {

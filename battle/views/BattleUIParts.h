@@ -42,6 +42,7 @@ public:
     void Launch(const std::string& heroUid);
     void UpdateMoraleCost();  // after it was cast
     void SetAsSelected(int32_t skillId);
+    std::string SkillName() const;
     int32_t SkillId = 0;
 
 private:

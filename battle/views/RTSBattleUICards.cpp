@@ -62,7 +62,11 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
     Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);
     Battle().SetSceneFrameVisible(skillId >= 0);
     Battle().SetSelectedSkillId(skillId);
-    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) skill->SetAsSelected(skillId);
+    mLblSkillName->SetText("");
+    for (const Ref<RTSBattleUI_NodeSkill>& skill : mNodeSkills) {
+        skill->SetAsSelected(skillId);
+        if (skill->SkillId == skillId) mLblSkillName->SetText(skill->SkillName());
+    }
 }
 
 void RTSBattleUI::OnAfterSendTroop(std::string uuid) {
