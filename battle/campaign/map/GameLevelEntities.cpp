@@ -111,7 +111,7 @@ void BossGameLevelEntity::Refresh() {
 }
 
 void BossGameLevelEntity::OnClick() {
-    if (!AreaUnlock) return;
+    if (!AreaUnlock) return ToastOf("climb_tower_boss_unlock");
     Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : ToastOf("boss_compelete");
 }
 
@@ -155,14 +155,18 @@ void ResGameLevelEntity::Collect() {
     if (Ptr<RTSResGameLevelData> data = Data()) Zone().ResGameLevelsContainer->SendResRewardGet(Index, data->ResType);
 }
 
+const char* ResGameLevelEntity::WhatOpensIt() const {
+    switch (Rooms::GetClimbRoomFromResLevelId(Index)) {
+        case EnumClimbRoom::ClimbRoom_1: return "climb_tower_res_unlock3";
+        case EnumClimbRoom::ClimbRoom_3: return "climb_tower_res_unlock2";
+        default: return "climb_tower_res_unlock";
+    }
+}
+
 void ResGameLevelEntity::ShowTip() {
-    const EnumClimbRoom room = Rooms::GetClimbRoomFromResLevelId(Index);
-    const bool isRoom3 = room == EnumClimbRoom::ClimbRoom_3;
+    const bool isRoom3 = Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3;
     if (Ref<GameLevelTipHud> tip = Hud<GameLevelTipHud>(Point::Center))
-        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(),
-                        Lang::GetString(room == EnumClimbRoom::ClimbRoom_1 ? "climb_tower_res_unlock3"
-                                        : isRoom3                          ? "climb_tower_res_unlock2"
-                                                                           : "climb_tower_res_unlock"));
+        tip->SetContent(isRoom3 ? "rts_Officer_tips" : "rts_resource_tips", Place(), Lang::GetString(WhatOpensIt()));
 }
 
 void ResGameLevelEntity::OnClick() {
@@ -171,7 +175,7 @@ void ResGameLevelEntity::OnClick() {
                            ? "reslevel_cross_server_toast2"
                            : "reslevel_cross_server_toast");
     Ptr<RTSResGameLevelData> data = Data();
-    if (!data) return;
+    if (!data) return ToastOf(WhatOpensIt());
     if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");
     const RTSDynamicGameLevelData& level = *data->GameLevelData;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

@@ -58,6 +58,7 @@ protected:
 
 private:
     void Collect();
+    const char* WhatOpensIt() const;
     void ShowTip();
     Ptr<RTSResGameLevelData> Data() const;
 };
