@@ -209,22 +209,33 @@ void TextLayout::BreakRows() {
 }
 
 void TextLayout::FitSize() {
-    auto fits = [&](float trial) {
-        settings.size = trial;
+    const auto cutsAWord = [&](const Row& row) {
+        return row.first > 0 && row.first < letters.size() && !IsBlank(letters[row.first - 1].character) &&
+               !MayBreakBetween(letters[row.first - 1].character, letters[row.first].character);
+    };
+    const auto fits = [&](int trial, bool wholeWords) {
+        settings.size = static_cast<float>(trial);
         Measure();
         BreakRows();
         return (settings.extents.x <= 0 || size.x <= settings.extents.x + slack) &&
-               (settings.extents.y <= 0 || size.y <= settings.extents.y + slack);
+               (settings.extents.y <= 0 || size.y <= settings.extents.y + slack) &&
+               !(wholeWords && std::ranges::any_of(rows, cutsAWord));
     };
-    int low = static_cast<int>(settings.minSize), high = std::max(static_cast<int>(settings.maxSize), low);
-    while (low < high) {
-        int middle = (low + high + 1) / 2;
-        if (fits(static_cast<float>(middle)))
-            low = middle;
-        else
-            high = middle - 1;
-    }
-    settings.size = static_cast<float>(low);
+    const auto largest = [&](int low, int high, bool wholeWords) {
+        while (low < high) {
+            const int middle = (low + high + 1) / 2;
+            if (fits(middle, wholeWords))
+                low = middle;
+            else
+                high = middle - 1;
+        }
+        return low;
+    };
+    const int least = static_cast<int>(settings.minSize);
+    int best = largest(least, static_cast<int>(settings.maxSize), false);
+    // Rather smaller than with a word in two rows, unless it is too long at any size.
+    if (!fits(best, true) && fits(least, true)) best = largest(least, best, true);
+    settings.size = static_cast<float>(best);
 }
 
 // ---- places ----

@@ -123,6 +123,9 @@ TEST_F(TextTest, TextsFitTheirRectangle) {
     EXPECT_LT(fitted, 20);
     EXPECT_GE(fitted, 10);
     EXPECT_LE(label->GetLayout().Size().y, 60.1f);
+    label->SetText("Lumberjacks cut");
+    label->GetNode()->SetSize({label->PreferredWidth() / 2, 60});
+    EXPECT_EQ(label->GetLayout().Lines().size(), 2u) << "no word is cut";
     label->SetBestFit(false);
     label->GetNode()->SetSize({label->PreferredWidth(), 100});
     EXPECT_EQ(label->GetLayout().Lines().size(), 1u) << "its own width holds it";
