@@ -10,7 +10,6 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Slot.h"
-#include "engine/device/Screen.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
@@ -121,18 +120,38 @@ void HudBuildingMenu::OnBind(Binder& node) {
 }
 
 void HudBuildingMenu::OnInitializeComponent() {
-    Timer::EveryFrame({this, &HudBuildingMenu::StayAboveTheBars}).AddTo(Disposables());
+    Timer::EveryFrame({this, &HudBuildingMenu::StayInTheOpen}).AddTo(Disposables());
 }
 
-// The quest bar and the chat would cover the buttons of a building that stands low.
-void HudBuildingMenu::StayAboveTheBars() {
-    constexpr float bars = 370, reach = 176;  // from the screen's lower edge up, and from the building's foot down
-    const Ptr<Camera> camera = Agent::GetUICamera();
-    const auto height = [&](float y) { return camera->WorldToScreen(Root()->WorldPoint({0, y, 0})).y; };
-    const float lowest = height(-reach), pixels = (height(0) - lowest) / reach;
-    const float covered = bars * Screen::Size().y / Agent::windows()->Size().y - lowest;
-    for (const Ref<Node>& part : {mBackground, mBtnNode})
-        part->SetAnchoredPosition({0, pixels > 0 ? std::max(covered / pixels, 0.0f) : 0});
+// Between the bars and the screen's edges, with all buttons, wherever the building stands.
+void HudBuildingMenu::StayInTheOpen() {
+    if (listBtn.empty()) return;
+    constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
+    constexpr float edge = 4, upperBars = 148, lowerBars = 192;
+    Vector2 low = listBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
+    for (const Ref<UIItem>& button : listBtn) {
+        const Vector2 place = button->Root()->Parent()->AnchoredPosition();
+        low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+        high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+    }
+    low -= {reachAside, reachDown};
+    high += {reachAside, reachUp};
+
+    Node& windows = *Agent::windows();
+    const auto onScreen = [&](Vector2 point) {
+        return windows.LocalPoint(Root()->WorldPoint({point.x, point.y, 0})).XY();
+    };
+    const Rect screen = windows.LocalRect();
+    const Vector2 from = onScreen(low), to = onScreen(high);
+    const float scale = (to.x - from.x) / (high.x - low.x);
+    if (scale <= 0) return;
+    // Of two edges that it can't keep both, the lower and the left one count.
+    const auto way = [&](float from, float to, float first, float last) {
+        return std::max(std::min(0.0f, last - to), first - from) / scale;
+    };
+    const Vector2 shift{way(from.x, to.x, screen.x + edge, screen.XMax() - edge),
+                        way(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
+    for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetAnchoredPosition(shift);
 }
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {

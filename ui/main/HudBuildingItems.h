@@ -22,7 +22,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void StayAboveTheBars();
+    void StayInTheOpen();
     bool TryAddGuideHand(BtnEntryType type);
 
     Ref<Node> mBackground, mBackImage, mBtnNode;

@@ -9,12 +9,14 @@
 #include "activities/tasks/battlefieldpass/UIBattlefieldPassTaskBubble.h"
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "app/platform/PlatformHelper.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
@@ -83,6 +85,16 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::BattleLeague, "LeftTop/FuncIconList/BattleLeague"},
     {Fragment::PVPattlefiled, "LeftTop/FuncIconList/AllianceArena"},
 };
+
+// What lies over the city and the map, beside the bars.
+constexpr const char* aroundTheCity[] = {"LeftTop",
+                                         "RightTop",
+                                         "PassBubble",
+                                         "Footer/TaskEnter",
+                                         "Footer/NationWar",
+                                         "Footer/ChapterTaskNode",
+                                         "Footer/ChapterUnlockNode",
+                                         "Footer/LeftAndRightAnchor"};
 
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
                                       Fragment::More};
@@ -166,6 +178,7 @@ void UIMainTD::OnBind(Binder& node) {
     for (const auto& [fragment, path] : mainScreenHosts) node(path, mHosts[fragment]);
     for (size_t i = 0; i < std::size(sceneButtons); ++i)
         arr_TDMenuBG.push_back(mHosts[bottomButtons[i]]->Find("TDMenuBG"));
+    for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
     node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
@@ -188,7 +201,7 @@ void UIMainTD::OnInitializeComponent() {
         mChatSize = chat->GetSize();
     }
     FitScreen();
-    Timer::EveryFrame({this, &UIMainTD::FitScreen}).AddTo(Disposables());
+    Timer::EveryFrame({this, &UIMainTD::OnFrame}).AddTo(Disposables());
     if (Ptr<GameUI_ResBarItem> stock = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem())
         stock->Refresh();
 
@@ -205,6 +218,23 @@ void UIMainTD::CreateItems() {
         item->Host = host;
         AddSubItemInstanceToNode(item, host);
         mItems.Set(fragment, item);
+    }
+}
+
+void UIMainTD::OnFrame() {
+    FitScreen();
+    MakeRoomForMenu();
+}
+
+// Nothing lies over the buttons around a building.
+void UIMainTD::MakeRoomForMenu() {
+    const Ptr<BuildingSystem> buildings = Systems().Building();
+    const Ptr<BuildingLogic> selected = buildings ? buildings->InputMgr().SelectedBuilding() : nullptr;
+    const bool hasMenu = selected && selected->Huds.HasHud(HomeBuildingHudType::Body_Menu);
+    if (std::exchange(mHasMadeRoom, hasMenu) == hasMenu) return;
+    for (const Ref<AlphaGroup>& piece : mAroundTheCity) {
+        piece->SetAlpha(hasMenu ? 0 : 1);
+        piece->SetTakesHits(!hasMenu);
     }
 }
 

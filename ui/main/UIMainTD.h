@@ -6,6 +6,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/main/IMainUIProperty.h"
 
+class AlphaGroup;
 class UIViewLayer;
 
 // Names the bars of the city, the map and a visit, and the class of each piece.
@@ -46,16 +47,19 @@ private:
     void UpdateHomeClickHandling();
     void FoldQueues();
     void UpdateHomeRedPoint();
+    void OnFrame();
     void FitScreen();
     void UIAdapted2Pad(bool isTablet);
+    void MakeRoomForMenu();
 
     OrderedMap<EnumUIMainFragment, Ref<Node>> mHosts;
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
     RefList<Node> arr_TDMenuBG;
+    RefList<AlphaGroup> mAroundTheCity;
     Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
     Ref<Node> movePropertyStart, movePropertyEnd;
     SceneType mSceneType = SceneType::Home;
-    bool mIsAdapted2Pad = false;
+    bool mIsAdapted2Pad = false, mHasMadeRoom = false;
     Vector2 mChatPlace, mChatSize;  // on a phone
 };
 

@@ -5,11 +5,17 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/hud/BuildingMenuEntry.h"
 #include "city/buildings/hud/DetectorRows.h"
+#include "city/buildings/logic/BuildingSpec.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
+#include "ui/main/HudBuildingItems.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -146,12 +152,41 @@ TEST_F(BuildingHudTest, EveryEntryAndBubbleHasItsPictureAndEightEntriesFit) {
     EXPECT_FALSE(SeesNode("BattleFlag"));
 }
 
-TEST_F(BuildingHudTest, ALowBuildingsButtonsAreAboveTheBars) {
-    Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::WALL)->OnClick();
-    Run(2);
-    Look("hud-low");
-    Tap("Info/Button");
-    EXPECT_TRUE(Sees("Wall Lv.13"));
+// Wherever a building stands, whatever lies at the edges of the screen.
+TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
+    const auto isFree = [](const Sight::Thing& button) {
+        const Rect& whole = button.whole;
+        for (const Vector2 part : {Vector2(0.5f, 0.5f), {0.15f, 0.5f}, {0.85f, 0.5f}, {0.5f, 0.15f}, {0.5f, 0.85f}}) {
+            const Vector2 point = whole.Min() + Vector2(whole.width * part.x, whole.height * part.y);
+            const std::vector<Ref<Graphic>> hit = Canvas::GraphicsAt(point);
+            if (hit.empty() || !hit[0]->GetNode()->IsUnder(button.node)) return false;
+        }
+        return true;
+    };
+    const std::tuple<const char*, int, int> players[] = {
+        {"new", 720, 1280}, {"settled", 720, 1600}, {"veteran", 960, 1280}};
+    for (const auto& [kind, width, height] : players) {
+        PlayAs(kind);
+        Screen::SetSize(width, height);
+        int menus = 0;
+        for (const auto& [key, model] : Systems().Building()->DataProvider().AllBuildingModel) {
+            const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model);
+            if (!model->IsUnlock() || BuildingSpecs::GetSpec(model->Type).GetMenuEntries(*building).empty()) continue;
+            building->Huds.RemoveHud(HomeBuildingHudType::Head_Clickable_Bubble);  // which may take the press
+            building->OnClick();
+            Run(0.8);
+            const Sight sight;
+            for (const Sight::Thing* each : sight.Named("Button"))
+                if (each->node->IsUnder(building->Huds.GetMenu()->Root()))
+                    EXPECT_TRUE(isFree(*each)) << kind << ": " << EnumText(model->Type) << " " << each->node->Path();
+            ++menus;
+        }
+        EXPECT_GT(menus, 5) << kind;
+        Look(Format("hud-menu-{0}", kind));
+        Systems().Building()->InputMgr().OnUnSelect();
+        Run(0.2);
+        EXPECT_TRUE(SeesNode("BuildQueue"));
+    }
 }
 
 TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
