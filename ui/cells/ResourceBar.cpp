@@ -110,7 +110,8 @@ void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
 GoldNewNode::GoldNewNode() { SetAsset("uiactionbarviews"); }
 
 void GoldNewNode::OnBind(Binder& node) {
-    node("mBtnGold", mBtnGoldImage, [] {
+    node("mBtnGold", mBtnGoldImage, [this] {
+        if (OnPress) return OnPress();
         if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
     });
     node("GoldText", goldText);

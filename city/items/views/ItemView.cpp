@@ -8,6 +8,8 @@
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
 #include "player/models/PlayerModel.h"
+#include "progression/purchases/IAPSystem.h"
+#include "ui/cells/ResourceBar.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
@@ -86,6 +88,7 @@ void ItemView::OnBind(Binder& node) {
     node("Types/mDropBox", mDropBox);
     node("ItemTableView", mItemTable);
     node("StoreLayout", mStoreLayout);
+    node("StoreLayout/mGold", mGold);
     node("StoreLayout/CountDownText", mCountDown);
     node("StoreLayout/ToyCoinRoot", mToyCoinRoot);
     node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinNumberText);
@@ -97,6 +100,9 @@ void ItemView::OnBind(Binder& node) {
 
 void ItemView::OnInitializeComponent() {
     ItemViews::Bag().RequestShopHotItems();
+    mGold->OnPress = [] {
+        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
+    };
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));
     mTopTab->GetNode()->SetActive(!ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP());

@@ -7,6 +7,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 
 class DropdownBox;
+class GoldNewNode;
 class ItemInfo;
 
 class ItemView : public UIActionBarBaseView {
@@ -46,6 +47,7 @@ private:
     Ref<DropdownBox> mDropBox;
     Ref<TableView> mItemTable, mStoreTable;
     Ref<Node> mStoreLayout, mToyCoinRoot, mToyRefreshRoot;
+    Ref<GoldNewNode> mGold;
     Ref<CountdownLabel> mCountDown;
     Ref<StyledText> mToyCoinNumberText;
     Ref<IconNumberButton> mRefreshButton;

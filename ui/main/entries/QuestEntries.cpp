@@ -36,6 +36,10 @@ public:
     bool VisibleCondition() const override { return bool(Systems().Quest()); }
 
 private:
+    void OnInitializeComponent() override {
+        if (Ptr<QuestSystem> quests = Systems().Quest(); quests && quests->RedDotInfo)
+            ShowCount("mNumber", quests->RedDotInfo->UIMainTargetRedDotNumber);
+    }
     void OnPress() override { Systems().Quest()->ShowTaskEntranceView(); }
 };
 
