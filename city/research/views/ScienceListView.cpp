@@ -80,6 +80,8 @@ private:
         mBtnPoints->SetNumberText(std::to_string(mData.Points()));
         mBtnPoints->SetInteractable(mData.IsCanResearch);
         mBtnPoints->SetGrayForUIHotImage(!mData.IsCanResearch);
+        // A press on a grey one is the row's, which tells what is lacking.
+        mBtnPoints->StyleButton()->Get<Graphic>()->SetHitTarget(mData.IsCanResearch);
     }
 
     Ref<Node> mTitle, mItem, mLevels, mChecked;

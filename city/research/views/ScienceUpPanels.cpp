@@ -71,7 +71,7 @@ void CommonScienceUpView::ShowOffer() {
                                         : EnumShowType::Other);
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(102102));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
-    SetIconNumBtnNumText(std::to_string(price));
+    SetIconNumBtnNumText(price < 1 ? Lang::GetString(115062) : std::to_string(price));
     OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
     NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
     NewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
