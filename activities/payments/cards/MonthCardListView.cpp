@@ -17,8 +17,12 @@ namespace {
 
 struct MonthCardItemCellModel {
     const char *KeyStr, *IconStr;
+    std::optional<EnumItemPresenterCategory> Gift;  // of each day, which the texts tell
 
-    std::string Text(const char* ending) const { return Lang::Find(std::string(KeyStr) + ending); }
+    std::string Text(const char* ending, const ItemPresenterInfo* gift) const {
+        return Format(Lang::Find(std::string(KeyStr) + ending), gift ? gift->Count.Value() : 0,
+                      gift ? gift->Name() : "");
+    }
     bool Shines() const {
         constexpr std::string_view shining[] = {"b_secondbuildqueue", "b_secondsciencequeue", "b_pvespeed",
                                                 "b_pvpspeed", "b_shopoff"};
@@ -32,6 +36,8 @@ struct CardLook {
     std::vector<MonthCardItemCellModel> perks;
 };
 
+constexpr auto goldGift = EnumItemPresenterCategory::RewardResCard, itemGift = EnumItemPresenterCategory::Item;
+
 const CardLook* LookOf(const std::string& id) {
     static const CardLook looks[] = {{"9006",
                                       "monthcard_pic1",
@@ -40,8 +46,8 @@ const CardLook* LookOf(const std::string& id) {
                                       {{"b_secondbuildqueue", "monthcard_item1"},
                                        {"b_secondsciencequeue", "monthcard_item2"},
                                        {"b_doublereward", "monthcard_item3"},
-                                       {"b_muchspeed", "monthcard_item4"},
-                                       {"b_muchgold", "monthcard_item5"},
+                                       {"b_muchspeed", "monthcard_item4", itemGift},
+                                       {"b_muchgold", "monthcard_item5", goldGift},
                                        {"b_chatbg", "monthcard_item6"}}},
                                      {"9007",
                                       "monthcard_pic2",
@@ -74,8 +80,8 @@ const CardLook* LookOf(const std::string& id) {
                                       "monthcard_pic4",
                                       "164317",
                                       "164318",
-                                      {{"b_muchspeed", "monthcard_item4"},
-                                       {"b_muchgold", "monthcard_item5"},
+                                      {{"b_muchspeed", "monthcard_item4", itemGift},
+                                       {"b_muchgold", "monthcard_item5", goldGift},
                                        {"b_muchmaterial", "monthcard_item19"},
                                        {"b_muchtraining", "monthcard_item18"}}}};
     const auto look = std::ranges::find(looks, id, &CardLook::id);
@@ -86,12 +92,15 @@ class MonthCardItemCell : public UIItem {
 public:
     MonthCardItemCell() { SetAsset("activity"); }
 
-    void Binding(const MonthCardItemCellModel& perk, int index) {
+    void ShowPerk(const MonthCardItemCellModel& perk, int index, const ItemPresenterInfoList& gifts) {
+        const auto found =
+            std::ranges::find(gifts, perk.Gift, [](const auto& each) { return std::optional(each->Category); });
+        const ItemPresenterInfo* gift = found == gifts.end() ? nullptr : found->Raw();
         mSprBg->SetSprite(SpriteCollectionManager::GetSprite(index % 2 ? "panel_field" : "row_back"));
         mSprIcon->SetSprite(SpriteCollectionManager::GetSprite(perk.IconStr));
-        mLblName->SetText(perk.Text("_name"));
-        mLblDesc->SetText(perk.Text("_des"));
-        mLblValue->SetText(perk.Text("_item"));
+        mLblName->SetText(perk.Text("_name", gift));
+        mLblDesc->SetText(perk.Text("_des", gift));
+        mLblValue->SetText(perk.Text("_item", gift));
         mGlow->SetActive(perk.Shines());
     }
 
@@ -131,7 +140,10 @@ private:
             SprCard->SetHotImageId(look->picture);
             mLbl1->SetText(Lang::GetString(look->title));
             mLbl2->SetText(Lang::GetString(look->desc));
-            ShowRows<MonthCardItemCell>(NodeList, look->perks);
+            ShowRows<MonthCardItemCell>(NodeList, look->perks,
+                                        [this](MonthCardItemCell& row, const auto& perk, int index) {
+                                            row.ShowPerk(perk, index, mCard->Rewards());
+                                        });
         }
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();

@@ -47,7 +47,7 @@ TEST_F(MonthCheckInTest, HeSignsOnceADayAndOpensABoxUntilTheMonthEnds) {
 
 TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     OpenPage();
-    Press("Deluxe Sign-in");
+    Press("Deluxe");
     Run(1);
     Look("sign-in-deluxe");
     Press("Buy", "Day 1");

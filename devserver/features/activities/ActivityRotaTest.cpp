@@ -73,6 +73,16 @@ TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {
         }
 }
 
+TEST_F(ActivityRotaTest, WhoComesLateStillHasADayForEachSupplyCrate) {
+    Clock::SetUtcMs(firstDay + 12 * day + day / 2);  // a day and a half before the end
+    Server = Make<DevServer>("new");
+    Server->FollowsRota = true;
+    Server->Player().Raise("login");
+    const DevValue supplies = Server->Player()["activity"].Get("id", 57039);
+    EXPECT_EQ(supplies["signInActivityInfo"]["rewardInfo"].Size(), 7);
+    EXPECT_EQ(supplies["endTime"].Long(), firstDay + (13 + 6) * day);
+}
+
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     StartOn(20, "veteran");
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));

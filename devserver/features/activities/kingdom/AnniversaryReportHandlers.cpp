@@ -44,6 +44,7 @@ void AddAnniversaryReportHandlers(DevServer& server) {
     });
     OnActivityLogin(server, reportId,
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = !state["taken"].Bool(); });
+    // Nobody runs a public account for this game server: the event waits for a test that asks for it.
     server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"status", 0},
                 {"capture", "KEL" + player.GameUid},
