@@ -65,6 +65,7 @@ void ui_common_bottom::OnInitComponent() {
 void ui_common_bottom::OnOpen() {
     ShowBuildTowerMenu();
     Listen(RenderAPI::GRenderEvent().OnMoneyChanged, {this, &ui_common_bottom::ShowBuildTowerMenu});
+    Listen(RenderAPI::GRenderEvent().OnMaxStageChange, {this, [this](int32_t) { CheckHomeStatus(); }});
 }
 
 void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
@@ -75,16 +76,20 @@ void ui_common_bottom::SetBottomBtnBg(TDBottomBtnType selected) {
 void ui_common_bottom::CheckBottomStatus() {
     ImageExtension::SetGrayForUI(m_View.m_imgWorld, !Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit());
     ImageExtension::SetGrayForUI(m_View.m_imgAlliance, !AreAlliancesOpen());
-
-    const TDSystem& system = *Systems().TDSys();
-    m_View.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
-                                        (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
-                                         system.BuildingDataProvider->CanTowerCenterUpgrade() ||
-                                         system.TDShopCtrl->CanFreeLottery()));
+    CheckHomeStatus();
     OnRedPointNumberChanged(0);
     if (Ptr<MailSystem> mail = Systems().Mail())
         mail->DataProvider.MailCount.UnReadCountAll.Subscribe({this, &ui_common_bottom::OnRedPointNumberChanged})
             .AddTo(Disposables());
+}
+
+void ui_common_bottom::CheckHomeStatus() {
+    const TDSystem& system = *Systems().TDSys();
+    ImageExtension::SetGrayForUI(m_View.m_imgHome, !system.IsUnlockHome());
+    m_View.m_btnHomeRedPoint->SetActive(system.IsUnlockHome() &&
+                                        (system.BuildingDataProvider->CanAnyTowerItemUpgrade() ||
+                                         system.BuildingDataProvider->CanTowerCenterUpgrade() ||
+                                         system.TDShopCtrl->CanFreeLottery()));
 }
 
 void ui_common_bottom::OnRedPointNumberChanged(int32_t unread) {

@@ -18,8 +18,8 @@ public:
     enum class TDBottomBtnType { World = 0, Home, CreateTower, Alliance, More };
     TD_VIEW(v_ui_common_bottom, (Button, m_btnWorld), (Button, m_btnHome), (Button, m_btnGetTower),
             (Button, m_btnAlliance), (Button, m_btnMore), (Text, m_txtCost), (Image, m_imgMoney), (Text, m_txtLevel),
-            (Image, m_imgWorld), (Image, m_imgAlliance), (Node, m_btnHomeRedPoint), (Node, m_btnMoreRedPoint),
-            (Text, m_btnMoreRPLb))
+            (Image, m_imgWorld), (Image, m_imgHome), (Image, m_imgAlliance), (Node, m_btnHomeRedPoint),
+            (Node, m_btnMoreRedPoint), (Text, m_btnMoreRPLb))
 
     ui_common_bottom() : UIAbstract(WindowLayer::TDLayer1) {}
     const v_ui_common_bottom& GetView() const { return m_View; }
@@ -30,6 +30,7 @@ private:
     void OnOpen() override;
     void SetBottomBtnBg(TDBottomBtnType selected);
     void CheckBottomStatus();
+    void CheckHomeStatus();
     void CheckCrateTowerStatus();
     void OnRedPointNumberChanged(int32_t unread);
     void OnWorld();
