@@ -110,6 +110,9 @@ TEST_F(MainScreenTest, TheQueuesSlideOutAndFinishAJobForFree) {
     Run(0.5);
     EXPECT_EQ(TextOf("Cell1"), "Idle Go");
     Systems().Building()->BuildController().TryUpgrade(farm->UUID, BuildCommandType::NORMAL, 0);
+    WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // the farm's menu, which stands alone
+    EXPECT_FALSE(Sees("Idle"));
+    Systems().Building()->InputMgr().OnUnSelect();
     WaitUntil([] { return TextOf("Cell1").ends_with("Speed Up"); }, 5);
     Look("main-queues");
     Skip(static_cast<double>(Systems().Queue()->Controller().GetQueue(farm->QueueUUid)->LeftTimeSeconds.Value() - 30));
