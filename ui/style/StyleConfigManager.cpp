@@ -2,10 +2,15 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
+#include "engine/ui/text/MarkupTones.h"
 
 namespace {
 
 Slot<Ref<StyleConfigManager>> loaded;
+
+// What texts name red and green has the tones of these families.
+constexpr std::pair<uint32_t, std::string_view> pureColors[] = {
+    {0xff0000ff, "KEL_Red"}, {0x00ff00ff, "KEL_Green"}, {0x008000ff, "KEL_Green"}};
 
 const TextStyle plainText;
 const ButtonStyle plainButton{.DefaultTextStyle = TextStyleEnum{}};
@@ -39,6 +44,8 @@ void TextStyleConfig::OnLoaded() {
         style.Warning = family.warning;
         style.ShadowColor = family.shadow;
         if (family.shadow.a > 0) style.ShadowOffset = {0, -2};
+        for (const auto& [pure, tone] : pureColors)
+            if (family.name == tone) MarkupTones()[pure] = family.color.ToHex();
         for (int32_t size : sizes) {
             style.Size = size;
             styles.push_back(style);

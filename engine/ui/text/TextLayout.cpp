@@ -5,8 +5,10 @@
 #include <charconv>
 #include <numeric>
 
+#include "engine/core/Slot.h"
 #include "engine/text/Direction.h"
 #include "engine/text/Utf.h"
+#include "engine/ui/text/MarkupTones.h"
 
 namespace {
 
@@ -41,18 +43,27 @@ constexpr NamedColor namedColors[] = {{"white", 0xffffffff},  {"black", 0x000000
                                       {"gray", 0x808080ff},   {"cyan", 0x00ffffff},    {"lime", 0x00ff00ff},
                                       {"brown", 0xa52a2aff},  {"magenta", 0xff00ffff}, {"silver", 0xc0c0c0ff}};
 
-bool ReadColor(std::string_view value, Color32& color) {
-    if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+Slot<std::map<uint32_t, uint32_t>> tones;
+
+bool ReadHex(std::string_view value, uint32_t& hex) {
     for (const NamedColor& each : namedColors)
         if (each.name == value) {
-            color = Color::FromHex(each.hex);
+            hex = each.hex;
             return true;
         }
     if (!value.starts_with('#') || (value.size() != 7 && value.size() != 9)) return false;
-    uint32_t hex = 0;
     auto [end, error] = std::from_chars(value.data() + 1, value.data() + value.size(), hex, 16);
     if (error != std::errc() || end != value.data() + value.size()) return false;
-    color = Color::FromHex(value.size() == 7 ? hex << 8 | 0xff : hex);
+    if (value.size() == 7) hex = hex << 8 | 0xff;
+    return true;
+}
+
+bool ReadColor(std::string_view value, Color32& color) {
+    if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    uint32_t hex = 0;
+    if (!ReadHex(value, hex)) return false;
+    const auto tone = tones->find(hex);
+    color = Color::FromHex(tone == tones->end() ? hex : tone->second);
     return true;
 }
 
@@ -64,6 +75,8 @@ float NumberAfter(std::string_view tag, std::string_view key, float otherwise) {
 }
 
 }  // namespace
+
+std::map<uint32_t, uint32_t>& MarkupTones() { return *tones; }
 
 void TextLayout::Populate(const std::string& text, const TextSettings& newSettings) {
     settings = newSettings;
