@@ -115,6 +115,7 @@ class HeroCardExchangeCardView : public UIItem {
         mBtnGo->SetInteractable(isWaiting);
         mBtnBuy->GetNode()->SetActive(!isFree);
         mBtnBuy->SetInteractable(isWaiting && game.CurPayTimes > 0);
+        mBtnBuy->SetSpriteName("ui_gold");
         mBtnBuy->SetNumberText(std::to_string(game.GoldCost));
         const std::string left = isFree ? Format("{0}/{1}", game.CurFreeTimes, game.MaxFreeTimes)
                                         : Format("{0}/{1}", game.CurPayTimes, game.MaxPayTimes);

@@ -108,6 +108,7 @@ void NewYearInteractCardDialog::OnInitializeComponent() {
     mBtn->SetActive(isFree);
     mBtnBuy->GetNode()->SetActive(!isFree);
     mBtnBuy->SetButtonLabelString(Lang::GetString("NewYearInteract_send"));
+    mBtnBuy->SetSpriteName("ui_gold");
     mBtnBuy->SetNumberText(std::to_string(model.Price));
     mLblLimit->GetNode()->SetActive(isFree);
     mLblLimit->SetText(Format(Lang::GetString("NewYearInteract_17"), model.LeftFreeTimes));

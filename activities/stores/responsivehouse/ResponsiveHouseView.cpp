@@ -59,6 +59,7 @@ void ResponsiveHouseView::ShowModel() {
     RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
     BtnFree->GetNode()->SetActive(isFree);
     BtnRefresh->GetNode()->SetActive(!isFree);
+    BtnRefresh->SetSpriteName("ui_gold");
     BtnRefresh->SetNumberText(std::to_string(house.RefreshGold));
     BtnRefresh->SetInteractable(house.RefreshNum > 0);
     ShowItem();
