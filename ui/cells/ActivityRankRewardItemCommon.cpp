@@ -32,9 +32,9 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     node("InfoRect", _InfoRect);
     node("InfoRect/NameText", mNameTextStyledText);
     node("InfoRect/ScoreTitleText", mScoreTitleTextStyledText);
-    node("InfoRect/ScoreValueText", mScoreValueTextStyledText);
-    node("InfoRect/ScoreValueText/ScoreIcon", mScoreIconImage);
-    node("InfoRect/ScoreValueText2", mScoreValueText2StyledText);
+    node("InfoRect/Score/ScoreValueText", mScoreValueTextStyledText);
+    node("InfoRect/Score/ScoreIcon", mScoreIconImage);
+    node("InfoRect/Score/ScoreValueText2", mScoreValueText2StyledText);
     node("InfoRect/Goto", _Goto, &ActivityRankRewardItemCommon::OnGoTo);
     node("NoPlayerText", mNoPlayerTextStyledText);
     node("HorizontalLayoutGroup", _HorizontalLayoutGroup);
