@@ -41,9 +41,20 @@ protected:
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
         ComeHome();
         CloseWindows();
-        if (!AllEvents::Open().contains(GetParam())) return false;
+        if (!AllEvents::Open().contains(GetParam())) return OpenItsBuilding();
         Systems().Activity()->ShowActivityView(GetParam());
         Run(1.5);
+        return true;
+    }
+    // Some events have no tab: a building in the city leads there.
+    bool OpenItsBuilding() {
+        const ActivityDataProvider& events = Systems().Activity()->DataProvider();
+        if (!events.IsActivityOpen(GetParam())) return false;
+        const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
+        const DevValue rules = Server->Read({"activities"});
+        const int32_t building = rules[id]["building"].Int();
+        if (building == 0) return false;
+        TapBuilding(EnumBuildingType{building});
         return true;
     }
     // False when the button isn't there any more, as it has been used.
