@@ -10,6 +10,7 @@
 #include "engine/ui/Selectable.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/style/StyledToggleButton.h"
 #include "ui/tools/Sight.h"
 
 namespace {
@@ -57,11 +58,16 @@ protected:
         TapBuilding(EnumBuildingType{building});
         return true;
     }
+    // The tabs of a row share a path: their titles tell them apart.
+    static std::string PathOf(const Sight::Thing& thing) {
+        const Ptr<StyledToggleButton> tab = thing.node->Get<StyledToggleButton>();
+        return thing.node->Path() + (tab ? "/" + tab->buttonText() : "");
+    }
     // False when the button isn't there any more, as it has been used.
     static bool PressAt(const std::string& path) {
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
-            if (thing->node->Path() != path) continue;
+            if (PathOf(*thing) != path) continue;
             const Sight::Aim aim = sight.AimAt(thing->node);
             if (!aim.point) continue;
             TapAt(*aim.point);
@@ -79,7 +85,7 @@ protected:
         if (here.size() >= Deepest) return;
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
-            const std::string path = thing->node->Path();
+            const std::string path = PathOf(*thing);
             if (!thing->window || !thing->node->Get<Selectable>()->IsInteractable()) continue;
             if (path.find("/uiactionbar/") != path.npos || path.find("viewbase/Top/mTabs/") != path.npos) continue;
             if (!sight.AimAt(thing->node).point || !known.insert(path).second) continue;

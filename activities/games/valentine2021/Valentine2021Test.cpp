@@ -36,7 +36,7 @@ protected:
 TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     OpenPage();
     Look("factory-empty");
-    Press("Found a team");
+    Press("Create a team");
     Press("Start the game");
     Run(3);
     EXPECT_TRUE(Sees("You need a partner"));

@@ -149,7 +149,7 @@ void ActivityChristmasStoreView::ShowWelfare() {
     const GameEffectGeneralProvider& texts = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     for (const auto& [effect, value] : panel.Effects)
         if (Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)))
-            lines.push_back(texts.GetGameEffectDesc(effect, Truncate32(value)));
+            lines.push_back(texts.GetGameEffectNameWithValue(effect, static_cast<float>(value)));
     ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
     mVipGiftDesc->SetText(gift);
     mVipGiftBtn->GetNode()->SetActive(!panel.IsVip || panel.HasVipGift);
