@@ -58,6 +58,11 @@ protected:
         TapBuilding(EnumBuildingType{building});
         return true;
     }
+    static bool IsOpenTab(const Sight::Thing& thing) {
+        const Ptr<StyledTabView> tabs = thing.node->GetAbove<StyledTabView>();
+        const Ptr<StyledToggleButton> tab = thing.node->Get<StyledToggleButton>();
+        return tabs && tab && tab->isOn();
+    }
     // The tabs of a row share a path: their titles tell them apart.
     static std::string PathOf(const Sight::Thing& thing) {
         const Ptr<StyledToggleButton> tab = thing.node->Get<StyledToggleButton>();
@@ -86,7 +91,7 @@ protected:
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
             const std::string path = PathOf(*thing);
-            if (!thing->window || !thing->node->Get<Selectable>()->IsInteractable()) continue;
+            if (!thing->window || IsOpenTab(*thing) || !thing->node->Get<Selectable>()->IsInteractable()) continue;
             if (path.find("/uiactionbar/") != path.npos || path.find("viewbase/Top/mTabs/") != path.npos) continue;
             if (!sight.AimAt(thing->node).point || !known.insert(path).second) continue;
             Route& next = routes.emplace_back(here);

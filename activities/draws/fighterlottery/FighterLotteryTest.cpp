@@ -16,7 +16,7 @@ protected:
 TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     OpenPage();
     Look("arcade");
-    Tap("mBtn2", "tank machine");
+    Tap("mBtn2", "a big reward");
     Press("OK");
     Run(2);
     Look("arcade-light");
@@ -32,7 +32,7 @@ TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("0/20"));
-    Tap("mBtn2", "tank machine");
+    Tap("mBtn2", "a big reward");
     EXPECT_TRUE(Sees("You need more of: Arcade Token"));
     Press("Get Arcade Token");
     Run(1);
