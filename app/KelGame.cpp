@@ -211,8 +211,10 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnOpenKeyboard", &OnOpenKeyboard);
     PhoneBridge::Hear("OnCloseKeyboard", &OnCloseKeyboard);
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
-    PhoneBridge::Hear("OnHelpDeskMissing",
-                      [](const std::string&) { UIManager::CreateToast(Lang::GetString("help_desk_missing")); });
+    PhoneBridge::Hear("OnHelpDeskMissing", [](const std::string& article) {
+        const std::string text = Lang::Find("help_" + article);
+        text.empty() ? UIManager::CreateToast(Lang::GetString("help_desk_missing")) : UIManager::ShowNoticeAlert(text);
+    });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});
     PhoneBridge::Hear("LogTrackToLoom", {this, [this](const std::string& text) { Report("GooglePayV3Impl", text); }});

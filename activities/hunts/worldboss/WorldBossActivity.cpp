@@ -37,7 +37,9 @@ void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
 
 WorldBossActivity::WorldBossActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<DefaultActivityInfo>,
-                    {"boss.activity.info", nullptr, nullptr, "worldBoss.activity.complete", "251071", "totalDamage"}) {}
+                    {"boss.activity.info", nullptr, nullptr, "worldBoss.activity.complete", "251071", "totalDamage"}) {
+    StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // names the coin before the first reply
+}
 
 Ref<UIItem> WorldBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityWorldBossView>(parent);

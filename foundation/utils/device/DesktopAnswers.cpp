@@ -26,8 +26,9 @@ JsonValue SignInCanceled(Arguments) {
                       JsonValue().Set("LoginCode", canceled).Set("platform", platform).Text());
     return {};
 }
-JsonValue NoHelpDesk(Arguments) {
-    PhoneBridge::Tell("OnHelpDeskMissing");
+// The game has short forms of the articles itself.
+JsonValue NoHelpDesk(Arguments arguments) {
+    PhoneBridge::Tell("OnHelpDeskMissing", arguments.empty() ? "" : arguments[0].ToText());
     return {};
 }
 JsonValue No(Arguments) { return false; }

@@ -36,9 +36,11 @@ DevValue GradeOf(DevPlayer& player) {
     return reached;
 }
 
+// His goal is the score at which the next grade begins.
 DevValue Standing(DevPlayer& player) {
     const DevValue grade = GradeOf(player);
-    return {{"cur_s", Score(player)}, {"max_s", grade["max"].Long()}, {"grade", grade["id"]}};
+    const int64_t most = grade["max"].Long();
+    return {{"cur_s", Score(player)}, {"max_s", most < 0 ? most : most + 1}, {"grade", grade["id"]}};
 }
 
 DevValue Open(DevPlayer& player, const SFSObject&) {
