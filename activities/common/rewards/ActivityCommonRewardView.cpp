@@ -135,6 +135,7 @@ auto ActivityCommonRewardView::OpenRows(const std::string& title, EnumActivityRe
     const View view = OpenAlert<ActivityCommonRewardView>();
     view->mLblTitle->SetText(title);
     view->mTableSize->SetPreferredSize(1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
+    view->mLblNone->SetActive(rows.All.empty());
     view->ShowRows(view->mTable, std::move(rows));
     return view;
 }
@@ -143,7 +144,7 @@ auto ActivityCommonRewardView::OpenRows(const std::string& title, EnumActivityRe
 
 void ActivityCommonRewardView::OnBind(Binder& node) {
     node("Title/txt_Title", mLblTitle);
-    node("mTable", mTable)("mTable", mTableSize);
+    node("mTable", mTable)("mTable", mTableSize)("mTable/mLblNone", mLblNone);
     node("mLblTips", mLblTips);
     node("mBtnBottom", mBtnBottom, [this] {
         mOnBottom();

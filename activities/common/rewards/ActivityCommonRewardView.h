@@ -43,6 +43,7 @@ private:
     Ref<StyledText> mLblTitle, mLblTips;
     Ref<TableView> mTable;
     Ref<LayoutElement> mTableSize;
+    Ref<Node> mLblNone;
     Ref<StyledButton> mBtnBottom;
     Callback<> mOnBottom;
 };
