@@ -363,7 +363,7 @@ TEST_F(MailTest, Gallery) {
         };
     };
     Gallery({
-        {"mail-gathering", read(MAIL_Alliance_ALL), "to all members"},
+        {"mail-gathering", read(MAIL_ALLIANCE), "Guests are welcome"},
         {"mail-teleport", read(MAIL_ALLIANCE_INVITE_TELEPORT), "(OAK)Oak Wardens"},
         {"mail-kicked", read(MAIL_ALLIANCE_KICKOUT), "Iron Legion"},
         {"mail-update", read(MAIL_SYSUPDATE), "Version 9.0.0"},

@@ -184,7 +184,8 @@ void UIMainTD::OnBind(Binder& node) {
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
     node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
     node("LeftTop/FuncIconList", mFuncIconList);
-    node("RightTop", mRightTop)("PassBubble", mPassBubble);
+    node("LeftTop/FuncIconList/PassBubble", mPassBubble);
+    node("RightTop", mRightTop);
     node("TopCenter", mTopCenter);
     node("movePropertyStart", movePropertyStart);
     node("movePropertyEnd", movePropertyEnd);

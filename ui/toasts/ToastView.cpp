@@ -7,6 +7,8 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Layout.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/UIRichText.h"
@@ -16,7 +18,10 @@ namespace {
 constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
-constexpr Vector2 belowMainBar{52, -122};  // from the middle of the bar across a page's top
+
+// From the top on a page, where the news line lies over the title, and in a battle, where it lies below the bar. Over the
+// city and the map those places belong to his queues: there it is the lower edge.
+constexpr float onPage = 18, inBattle = 88, aboveChat = 288;
 }  // namespace
 
 // ---- a notice ----
@@ -68,8 +73,6 @@ void AnnounceItem::DoEnqueue(const std::string& text) {
 void AnnounceItem::StartAnim() {
     if (mContentQueue.empty()) return;
     Show();
-    FindPlace();
-    mWhileShown = Timer::EveryFrame({this, &AnnounceItem::FindPlace});
     mCurrentText = mContentQueue.front();
     mContentQueue.pop_front();
     Ptr<Node> label = _richText->GetNode();
@@ -82,15 +85,8 @@ void AnnounceItem::StartAnim() {
     _tweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
 }
 
-// Over a page's title; a main screen has buttons there, and on both sides below them.
-void AnnounceItem::FindPlace() {
-    const bool isOnPage = UIManager::Instance().ActionBarViewMgr().HasPopViewExcludeUIMain();
-    Root()->SetAnchoredPosition(isOnPage ? Vector2{} : belowMainBar);
-}
-
 void AnnounceItem::OnTweenComplete() {
     if (!mContentQueue.empty()) return StartAnim();
-    mWhileShown.Dispose();
     if (_tweener) _tweener->Kill();
     Hide();
     mCurrentText.clear();
@@ -134,6 +130,7 @@ void ActivityItem::Begin(const std::string& text) {
 ToastView::ToastView() { SetAsset("toastview"); }
 
 void ToastView::OnBind(Binder& node) {
+    node("", mPile);
     node("ActivityRoot", _ActivityRoot);
     node("ToastRoot", _ToastRoot);
     node("AnnounceRoot", _AnnounceRoot);
@@ -144,6 +141,21 @@ void ToastView::OnInitializeComponent() {
     _announceItem->Hide();
     _activityItem = AddSubitemToNode<ActivityItem>(_ActivityRoot);
     _activityItem->Hide();
+    FindPlace();
+    Timer::EveryFrame({this, &ToastView::FindPlace}).AddTo(Disposables());
+}
+
+void ToastView::FindPlace() {
+    const Ptr<SceneSystem> scenes = Systems().Scene();
+    const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+    const bool isOnPage = UIManager::Instance().IsShowingPopupView();
+    const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);
+    const Vector4 edges = isOverLand ? Vector4{0, aboveChat, 0, 0} : Vector4{0, 0, 0, isOnPage ? onPage : inBattle};
+    if (mPile->Padding == edges) return;
+    mPile->Padding = edges;
+    mPile->ChildAnchor = isOverLand ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
+    _AnnounceRoot->SetSiblingIndex(isOverLand ? SIZE_MAX : 0);
+    mPile->SetDirty();
 }
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {

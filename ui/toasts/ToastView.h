@@ -11,6 +11,7 @@ class StyledText;
 class Tween;
 class UIHotImage;
 class UIRichText;
+class VerticalLayout;
 
 struct ToastInfo {
     std::string Toast, ToastIconName;
@@ -34,7 +35,7 @@ private:
     Ref<Animator> _animator;
 };
 
-// The line across which server announcements run from right to left, each three times. It lies where nothing is pressed.
+// The line across which server announcements run from right to left, each three times.
 class AnnounceItem : public UIItem {
 public:
     AnnounceItem();
@@ -48,7 +49,6 @@ protected:
 private:
     void DoEnqueue(const std::string& text);
     void StartAnim();
-    void FindPlace();
     void OnTweenComplete();
     void OnClickClose();
 
@@ -56,7 +56,6 @@ private:
     Ref<Tween> _tweener;
     std::deque<std::string> mContentQueue;
     std::string mCurrentText;
-    SerialDisposable mWhileShown;
 };
 
 // The banner of a running activity.
@@ -88,7 +87,9 @@ protected:
 
 private:
     void ShowNext();
+    void FindPlace();
 
+    Ref<VerticalLayout> mPile;
     Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
     Ref<AnnounceItem> _announceItem;
     Ref<ActivityItem> _activityItem;

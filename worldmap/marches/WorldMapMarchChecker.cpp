@@ -221,7 +221,8 @@ EnumCheckState CheckSelectedTroop(Run& run) {
         UIManager::Instance().BackToUIMain();
         BuildJumper((wanted == classes.end() ? classes[0] : *wanted).Barracks, EnumQuestType2::TRAIN).Goto();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_soldier_text"), goTrain);
+    UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_soldier_text"), goTrain,
+                                  Lang::GetString("march_train_troops"));
     return Fall;
 }
 

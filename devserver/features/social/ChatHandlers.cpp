@@ -355,10 +355,10 @@ DevValue& Board(DevPlayer& player, Body body) {
     if (!alliance) throw DevError("alliance_error_gone");
     DevValue& board = Chats(player.Server)[(*alliance)["uid"].Text() + "?"];
     if (board.Has("msg")) return board;
-    int64_t time = player.Now() - 90000000;
+    int64_t time = player.Now() - 3600000;
     const DevValue lines = Script(player.Server)["history"]["comments"];
     for (DevValue line : lines)
-        board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 7200000}});
+        board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 1200000}});
     return board;
 }
 

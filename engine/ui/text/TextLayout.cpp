@@ -28,7 +28,7 @@ bool MayBreakBetween(char32_t a, char32_t b) {
                                   neverLast = U"([{‘“〈《「『【〔（［｛";
     if (IsBlank(a)) return !IsBlank(b);
     if (neverFirst.find(b) != std::u32string_view::npos || neverLast.find(a) != std::u32string_view::npos) return false;
-    return a == '-' || BreaksAnywhere(a) || BreaksAnywhere(b);
+    return BreaksAnywhere(a) || BreaksAnywhere(b);
 }
 
 // ---- markup ----
@@ -196,9 +196,10 @@ void TextLayout::AddRow(size_t first, size_t end) {
 void TextLayout::BreakRows() {
     rows.clear();
     float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
-    size_t first = 0, lastBreak = 0;
+    size_t first = 0, lastBreak = 0, lastHyphen = 0;  // a word is only parted where it has no room on a line of its own
     float width = 0;
     for (size_t i = 0; i < letters.size(); ++i) {
+        if (i > first && letters[i - 1].character == '-') lastHyphen = i;
         if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character)) lastBreak = i;
         width += letters[i].width;
         if (letters[i].character == '\n') {
@@ -206,7 +207,7 @@ void TextLayout::BreakRows() {
             first = lastBreak = i + 1;
             width = 0;
         } else if (width > limit && i > first && !IsBlank(letters[i].character)) {
-            size_t end = lastBreak > first ? lastBreak : i;
+            size_t end = lastBreak > first ? lastBreak : lastHyphen > first ? lastHyphen : i;
             AddRow(first, end);
             first = lastBreak = end;
             width = 0;

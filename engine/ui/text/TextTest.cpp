@@ -58,7 +58,8 @@ TEST_F(TextTest, LinesBreakWhereTheirScriptAllows) {
         {"one two three", 0, "one two three"},
         {"one\ntwo\n", 0, "one\n|two\n|"},
         {"incomprehensible", 100, "incompre|hensible"},
-        {"a well-known fact", 120, "a well-|known fact"},
+        {"a well-known fact", 120, "a |well-known |fact"},
+        {"well-intentioned", 120, "well-|intentioned"},
         {"征服世界，统治一切。", 101, "征服世界，|统治一切。"},
         {"征服世界的，人", 101, "征服世界|的，人"},  // no line begins with a comma
         {"go <color=#ff0000>red</color> now", 70, "go <color=#ff0000>red</color> |now"},

@@ -45,25 +45,29 @@ bool HasCampFallen(DevPlayer& player, const DevValue& state) {
     return state["attacks"].Int() >= CampRules(player)["attacks"].Int();
 }
 
-DevValue AttackCamp(DevPlayer& player) {
+// Answers the record of what he wins by it.
+const DevValue& AttackCamp(DevPlayer& player) {
     DevValue& state = ActivityState(player, monsterCampId);
     if (HasCampFallen(player, state)) throw DevError("monstercamp_fallen");
     PayForAttack(player, state);
     state["attacks"] += 1;
-    return player.Give(FromRecords(DevValue::List({OneOf(ModeRules(player, state)["hits"])})));
+    return OneOf(ModeRules(player, state)["hits"]);
+}
+
+const DevValue& WinCampBox(DevPlayer& player) {
+    DevValue& state = ActivityState(player, monsterCampId);
+    if (!HasCampFallen(player, state)) throw DevError("monstercamp_stands");
+    state["attacks"] = 0;
+    return OneOf(ModeRules(player, state)["boxes"]);
 }
 
 // What he wins isn't among what the other boxes show.
 DevValue OpenCampBox(DevPlayer& player) {
-    DevValue& state = ActivityState(player, monsterCampId);
-    if (!HasCampFallen(player, state)) throw DevError("monstercamp_stands");
-    state["attacks"] = 0;
-    const DevValue& boxes = ModeRules(player, state)["boxes"];
-    const DevValue& won = OneOf(boxes);
+    const DevValue& won = WinCampBox(player);
     DevValue reply{{"reward_array", player.Give(FromRecords(DevValue::List({won})))}};
     const std::vector<std::string> keys{"reward_array0", "reward_array1", "reward_array2"};
     size_t box = 0;
-    for (const DevValue& other : boxes)
+    for (const DevValue& other : ModeRules(player, ActivityState(player, monsterCampId))["boxes"])
         if (&other != &won && box < keys.size()) reply[keys[box++]] = DevValue::List({other});
     return reply;
 }
@@ -97,23 +101,30 @@ DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
     DevValue& state = ActivityState(player, monsterCampId);
     const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
     if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
-    DevValue all = DevValue::List();
-    const auto add = [&all](const DevValue& rewards) {
-        for (const DevValue& reward : rewards) all.Add(reward);
+    DevRewards all;  // what he wins twice is one prize
+    const auto add = [&all](const DevValue& record) {
+        for (const DevReward& won : FromRecords(DevValue::List({record}))) {
+            const auto same = std::ranges::find_if(
+                all, [&won](const DevReward& each) { return each.Type == won.Type && each.Id == won.Id; });
+            if (same == all.end())
+                all.push_back(won);
+            else
+                same->Count += won.Count;
+        }
     };
     for (int32_t i = 0; i < times; ++i) {
-        if (HasCampFallen(player, state)) add(OpenCampBox(player)["reward_array"]);
+        if (HasCampFallen(player, state)) add(WinCampBox(player));
         state["today"]["next"] = int64_t{0};  // he needn't wait for the next free one
         add(AttackCamp(player));
     }
-    return {{"bullet_count", Bullets(player).Int()}, {"rwd", all}};
+    return {{"bullet_count", Bullets(player).Int()}, {"rwd", player.Give(all)}};
 }
 
 void AddMonsterCampHandlers(DevServer& server) {
     server.Handle("open.monster.crusade.camp",
                   [](DevPlayer& player, const SFSObject&) { return TellMonsterCamp(player); });
     server.Handle("attack.monster.train", [](DevPlayer& player, const SFSObject&) {
-        const DevValue rewards = AttackCamp(player);
+        const DevValue rewards = player.Give(FromRecords(DevValue::List({AttackCamp(player)})));
         return TellMonsterCamp(player).With({{"reward_array", rewards}});
     });
     server.Handle("choose.monster.lottery", [](DevPlayer& player, const SFSObject&) {
