@@ -77,6 +77,10 @@ void GameTest::TearDown() {
 
 void GameTest::StartGame() {
     Server = Make<DevServer>(PlayerKind);
+    Server->On("made", [](DevPlayer& player, const DevValue&) {
+        DevValue& user = player.Data["user"];
+        if (user["name"].Text() == "Ada") user["name"] = user["nickName"] = "Ada<i>";  // Look finds who obeys it
+    });
     Server->ServeThisProgram();
     KelGame::Start();
 }

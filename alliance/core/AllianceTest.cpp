@@ -28,7 +28,7 @@ TEST_F(AllianceTest, TheLogWritesEachEventOnceTheNewestFirst) {
          "(IRN)Greta has plundered the city of Ada at 12,34."},
         {R"("t": 1)", "(0)0 has plundered the city of 0 at 0,0."},
         {R"("t": 9, "p": ["Ada", "14", "2"])", "Ada has placed the Fortress 2."},
-        {R"("t": 9, "p": ["Ada", "42", "x", "3", "8193"])", "Ada has placed a level 3 Super Weapon at 1,2."},
+        {R"("t": 9, "p": ["Ada", "42", "x", "3", "8193"])", "Ada has placed a level 3 Super Weapon at 1:2."},
         {R"("t": 10, "p": ["Ada", "no tile"])", ""},
         {R"("t": 12, "p": ["3"])", "The Alliance Farm is used up and has been taken down."},
         {R"("t": 14, "p": ["Ada", "8193", "Kira", "Lars"])", "A rally is attacking Ada at (1,2): Kira,Lars"},

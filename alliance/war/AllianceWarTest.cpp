@@ -207,7 +207,7 @@ TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
     System().World.RequestMarkLineOnMap(DevWorld::PointOf(openGround));
     Run(1);
     EXPECT_EQ(Mine().RallyPoint.Value(), DevWorld::PointOf(openGround));
-    EXPECT_TRUE(Sees("Your leader has marked a place for all: 645, 643"));
+    EXPECT_TRUE(Sees("Your leader has marked a place for all: 645:643"));
     Relogin();
     EXPECT_EQ(Mine().RallyPoint.Value(), DevWorld::PointOf(openGround));
     System().World.RequestRemoveMarkLineOnMap();

@@ -126,10 +126,10 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
     for (const DevValue& member : (*alliance)["members"]) {
         if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
+        const DevValue known = owner ? PublicInfo(*owner) : member;
         const DevValue chest = NewChest(player, kind + 1)
-                                   .With({{"uid", member["uid"]},
-                                          {"name", owner ? (*owner)["user"]["name"] : member["name"]},
-                                          {"time", player.Now()}});
+                                   .With(known.Only({"name", "pic", "picVer"}))
+                                   .With({{"uid", member["uid"]}, {"time", player.Now()}});
         (*alliance)["chests"].Add(chest);
         player.Push("push.alliance.treasure.help", ShortForm(chest));
     }

@@ -172,7 +172,7 @@ void ChatView::UpdateStickyInfo() {
     if (!mCurrentStickyMessage) return;
     mStickyPlayerHead->SetPlayerInfo(mCurrentStickyMessage->Uid(), mCurrentStickyMessage->PicVer());
     mlblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));
-    mlblStickyDesc->SetText(AsTyped(mCurrentStickyMessage->Message()));
+    mlblStickyDesc->SetText(mCurrentStickyMessage->Message());
 }
 
 void ChatView::UpdateSign() {
