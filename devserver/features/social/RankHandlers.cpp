@@ -171,13 +171,16 @@ void EarnInLeague(DevPlayer& player, const DevValue& earned) {
 DevValue TellLeague(DevPlayer& player, const SFSObject&) {
     DevValue league = player.Stored("league.rank.info");
     league["ap"] = static_cast<int32_t>(league["ap"].Long() + player.Kept["league"].Long());
-    DevValue lords =
-        DevValue::List({PublicInfo(player)
-                            .Only({"name", "pic", "picVer", "abbr"})
-                            .With({{"uid", player.GameUid}, {"sid", player.KingdomId()}, {"score", league["ap"]}})});
+    DevValue lords = DevValue::List();
+    const auto add = [&lords](DevPlayer& lord, const DevValue& score) {
+        lords.Add(PublicInfo(lord)
+                      .Only({"name", "pic", "picVer", "abbr"})
+                      .With({{"uid", lord.GameUid}, {"sid", lord.KingdomId()}, {"score", score}}));
+    };
+    add(player, league["ap"]);
     for (const DevValue& place : league["totalRankReward"])
         if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
-            lords.Add(place["user_info"].With({{"picVer", player.Server.Player(uid)["user"]["picVer"]}}));
+            add(player.Server.Player(uid), place["user_info"]["score"]);
     lords.Sort([](const DevValue& a, const DevValue& b) { return a["score"].Long() > b["score"].Long(); });
     for (DevValue& place : league["totalRankReward"]) {
         const int32_t rank = place["rank"].Int();
