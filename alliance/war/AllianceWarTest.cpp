@@ -289,7 +289,7 @@ TEST_F(AllianceWarTest, Gallery) {
     AllianceWeaponChargeView::Open(tile);
     Tap("confirmBtn");
     Run(1);
-    EXPECT_TRUE(Sees("has been charged"));
+    EXPECT_TRUE(Sees("Your charge has arrived"));
 
     Tap("uimainallianceweaponiconitem/Icon");
     Run(1);

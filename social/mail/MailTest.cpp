@@ -214,8 +214,8 @@ TEST_F(MailTest, AMailCanAskToRestart) {
 }
 
 TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
-    Mails().ShowMailListView(CHANNELID_SYSTEM);
-    Press("Carla");
+    Mails().ShowMailListView(CHANNELID_ALLIANCE);
+    Press("Meeting tonight");
     Run(1);
     TapLink(0);
     Arrive(SceneType::BigMap);
@@ -363,7 +363,7 @@ TEST_F(MailTest, Gallery) {
         };
     };
     Gallery({
-        {"mail-gathering", read(MAIL_ALLIANCE), "Guests are welcome"},
+        {"mail-gathering", read(MAIL_ALLIANCE_APPLY), "Guests are welcome"},
         {"mail-teleport", read(MAIL_ALLIANCE_INVITE_TELEPORT), "(OAK)Oak Wardens"},
         {"mail-kicked", read(MAIL_ALLIANCE_KICKOUT), "Iron Legion"},
         {"mail-update", read(MAIL_SYSUPDATE), "Version 9.0.0"},

@@ -146,7 +146,7 @@ void ToastView::OnInitializeComponent() {
 }
 
 void ToastView::FindPlace() {
-    const Ptr<SceneSystem> scenes = Systems().Scene();
+    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
     const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
     const bool isOnPage = UIManager::Instance().IsShowingPopupView();
     const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);

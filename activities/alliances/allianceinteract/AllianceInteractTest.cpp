@@ -59,7 +59,7 @@ TEST_F(AllianceInteractTest, ACallOfAnotherIsAnsweredAndARefusalNamesItsNumbers)
     Event().RechargeSomeOne("200004");
     Run(0.5);
     EXPECT_EQ(Sent("sponsor.daily.doing").GetUtfString("uid"), "200004");
-    EXPECT_TRUE(Sees("has been charged"));
+    EXPECT_TRUE(Sees("Your charge has arrived"));
     Event().RechargeSomeOne("none");
     Run(0.5);
     EXPECT_TRUE(Sees("no longer in your alliance"));

@@ -149,7 +149,7 @@ DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
     return {{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}};
 }
 
-// What he just did counts for these.
+// What he just did counts for these. That one is complete is news once.
 void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, passId)) return;
     DevValue news = DevValue::List();
@@ -157,8 +157,10 @@ void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     for (const DevValue& task : DevTasks::Of(player, passId)) {
         if (!IsPassTaskOpen(player, task)) continue;
         isComplete |= task["state"] == DevTasks::Complete;
-        if (task["of"] == deed["kind"] && task["state"] != DevTasks::Taken)
-            news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
+        if (task["of"] != deed["kind"] || task["state"] == DevTasks::Taken) continue;
+        DevValue& isTold = ActivityState(player, passId)["told"][task["id"].Text()];
+        if (!isTold.Bool()) news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
+        isTold = task["state"] == DevTasks::Complete;
     }
     if (news.Size() > 0)
         player.Push("battlefield.pass.task.num", {{"bulb", isComplete || HasPassReward(player)}, {"t_n", news}});
