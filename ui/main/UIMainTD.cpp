@@ -89,7 +89,6 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
 // What lies over the city and the map, beside the bars.
 constexpr const char* aroundTheCity[] = {"LeftTop",
                                          "RightTop",
-                                         "PassBubble",
                                          "Footer/TaskEnter",
                                          "Footer/NationWar",
                                          "Footer/ChapterTaskNode",
