@@ -6,6 +6,7 @@
 
 #include "app/test/AllEvents.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Selectable.h"
 #include "scene/core/SceneSystem.h"
@@ -17,10 +18,12 @@ namespace {
 
 using Event = EnumActivityEventType;
 
-// KEL_EXPLORE=1 shows him every event; `--gtest_filter='*Explore*BountyTask'` then chooses.
+// KEL_EXPLORE=1 shows him every event; `--gtest_filter='*Explore*BountyTask'` then chooses. With KEL_EXPLORE=leader he leads
+// an alliance.
+const char* const exploresAs = std::getenv("KEL_EXPLORE");
+
 std::vector<Event> EventsToExplore() {
-    if (std::getenv("KEL_EXPLORE")) return EnumValues<Event>();
-    return {Event::kEventTypeBountyTask};
+    return exploresAs ? EnumValues<Event>() : std::vector{Event::kEventTypeBountyTask};
 }
 
 std::string NameOf(Event event) {
@@ -36,7 +39,13 @@ protected:
     static constexpr size_t Deepest = 3;
 
     ExploreTest() { Downloads = true; }
-    void BeforeLogin() override { AllEvents::Run(*Server); }
+    void BeforeLogin() override {
+        AllEvents::Run(*Server);
+        if (!exploresAs || std::string_view(exploresAs) != "leader") return;
+        DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+        alliance["members"].Get("uid", "200004")["rank"] = 4;
+        DevAlliances::Join(Player(), alliance, 5);
+    }
 
     bool OpenEvent() {
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);

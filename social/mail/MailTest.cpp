@@ -367,7 +367,7 @@ TEST_F(MailTest, Gallery) {
         {"mail-teleport", read(MAIL_ALLIANCE_INVITE_TELEPORT), "(OAK)Oak Wardens"},
         {"mail-kicked", read(MAIL_ALLIANCE_KICKOUT), "Iron Legion"},
         {"mail-update", read(MAIL_SYSUPDATE), "Version 9.0.0"},
-        {"mail-empty", [] { Mails().ShowMailListView(CHANNELID_BIG_SMASH); }, "There is no mail here."},
+        {"mail-empty", [] { Mails().ShowMailListView(CHANNELID_BIG_SMASH); }, "Nothing has come in yet."},
     });
 }
 

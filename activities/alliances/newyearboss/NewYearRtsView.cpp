@@ -52,6 +52,7 @@ private:
         node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked)("Right/NodeBtns/Button/Text",
                                                                                    mCallText);
         node("Left/mBossRecord", [this] {
+            if (!IsMember()) return;
             RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);
         });
     }

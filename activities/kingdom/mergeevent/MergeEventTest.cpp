@@ -48,7 +48,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     Player().Raise("troops.trained", {{"num", 200}});
     CloseWindows();
     OpenPage();
-    Press("Exchange");
+    Press("Another task");
     Press("OK");
     EXPECT_TRUE(Sees("Do you really want to lose them"));
     Press("OK");

@@ -4,11 +4,21 @@
 
 DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends) {
     constexpr int32_t best = 3;
-    DevValue winners = DevValue::List(), history = DevValue::List();
-    for (const DevValue& place : ranking)
-        if (const DevValue& info = place[infoKey]; winners.Size() < best)
-            winners.Add(info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
-    for (const int64_t end : ends) history.Add({{"time", end}, {"rankList", winners}});
+    DevValue history = DevValue::List();
+    for (const int64_t end : ends) {
+        DevValue run = DevValue::List(), winners = DevValue::List();
+        for (const DevValue& place : ranking) {
+            const DevValue& info = place[infoKey];
+            if (info["uid"].Text() == DevServer::OwnUid) continue;
+            const int64_t percent = 100 - (history.Size() * 11 + run.Size() * 17) % 50;
+            run.Add({{infoKey, info.With({{"score", info["score"].Long() * percent / 100}})}});
+        }
+        for (const DevValue& place : BestFirst(run, infoKey))
+            if (const DevValue& info = place[infoKey]; winners.Size() < best)
+                winners.Add(
+                    info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
+        history.Add({{"time", end}, {"rankList", winners}});
+    }
     return history;
 }
 
