@@ -73,7 +73,7 @@ void ActivityQixiPuzzleGameView::OnInitializeComponent() {
         pictures.push_back(mActivity->Info.GetString(Format("qixi_post_{0}", picture)));
     mPuzzleNode->BindingComponents();
     ShowRows<ActivityQixiPuzzleGameCell>(mPuzzleNode->CenterTableView(), pictures);
-    mPuzzleNode->CenterTableView()->SetCurIndexChangeAction({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
+    mPuzzleNode->CenterTableView()->AddCurIndexChangeActionOut({this, &ActivityQixiPuzzleGameView::ShowPuzzle});
     UGUIEvents::GetPointer(mGamePuzzle->GetNode())->onClick = {this, &ActivityQixiPuzzleGameView::ClickBg};
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleGameView::RefreshUI}).AddTo(Disposables());
     ImageExtension::SetGrayForUI(mGamePuzzle, true);

@@ -37,6 +37,10 @@ protected:
 TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     OpenPage();
     Look("jigsaw");
+    Tap("Row/mRightArrow");
+    Run(1);
+    Look("jigsaw-second");
+    Tap("Row/mLeftArrow");
     Press("Begin");
     Press("OK");
     WaitUntil([] { return SeesNode("mPieceList"); });
