@@ -25,7 +25,7 @@
 #include "progression/tutorial/story/StoryMgr.h"
 #include "scene/effects/EffectPlayer.h"
 #include "scene/properties/InputIgnorProperty.h"
-#include "scene/properties/MarchLineProperty.h"
+#include "scene/properties/looks/MarchLineProperty.h"
 #include "scene/renderconfigs/AssetBundleIndex.h"
 #include "scene/renderconfigs/RenderConfigs.h"
 #include "scene/scripts/PathAnimation.h"

@@ -5,7 +5,7 @@
 #include "config/combat/ArmsViewTables.h"
 #include "config/combat/BattleMapTables.h"
 #include "config/general/BuildingViewTables.h"
-#include "config/general/GuideSectionTables.h"
+#include "config/guide/GuideSectionTables.h"
 #include "engine/core/Slot.h"
 
 #define TABLES_ONE(_, Table) Table::Info(),

@@ -5,7 +5,7 @@
 #include "config/combat/ArmsViewTables.h"
 #include "config/combat/BattleMapTables.h"
 #include "config/general/BuildingViewTables.h"
-#include "config/general/GuideSteps.h"
+#include "config/guide/GuideSteps.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/io/Bytes.h"
 #include "engine/io/Files.h"
 #include "engine/test/Beside.h"
-#include "tools/PackSteps.h"
+#include "tools/pack/PackSteps.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "engine/time/Timer.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 
 // What isn't in the package is downloaded from there.
 inline void ServeDownloads(ContentServer& server, const PackedContent& content) {

@@ -29,7 +29,7 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"
-#include "player/friends/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/models/BirthDayModel.h"
 #include "player/models/GlacierAccountUrlModel.h"

@@ -20,7 +20,7 @@
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/friends/FriendController.h"
-#include "player/friends/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/heads/PlayerPicCtrl.h"
 #include "player/models/BirthDayModel.h"

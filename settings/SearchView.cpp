@@ -1,7 +1,7 @@
 #include "settings/SearchView.h"
 
 #include "alliance/core/AllianceModel.h"
-#include "alliance/views/AllianceSearchItem.h"
+#include "alliance/views/join/AllianceSearchItem.h"
 #include "engine/text/Utf.h"
 #include "player/PlayerSystem.h"
 #include "player/controllers/SearchDataProvider.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Finds players and alliances by their names, page by page.
 
-#include "alliance/views/SearchPager.h"
+#include "alliance/views/join/SearchPager.h"
 #include "net/data/SFSObject.h"
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -1,6 +1,6 @@
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceFunCell.h"
-#include "alliance/views/MemberButtons.h"
+#include "alliance/views/members/MemberButtons.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"

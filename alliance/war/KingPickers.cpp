@@ -1,6 +1,6 @@
 // The king picks a player: for an office, or for a grant that goes to one.
 
-#include "alliance/views/AllianceInviteView.h"
+#include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
 #include "config/combat/HeroSkillTables.h"
 #include "player/controllers/SearchDataProvider.h"

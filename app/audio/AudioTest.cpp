@@ -8,7 +8,7 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "engine/test/EngineTest.h"
 #include "foundation/basic/Agent.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/Engine.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/assets/Bind.h"
 #include "engine/test/EngineTest.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 
 using testing::ElementsAre;
 

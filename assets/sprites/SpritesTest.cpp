@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/test/EngineTest.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 #include "ui/effects/AdvancedImage.h"
 
 namespace {

@@ -15,7 +15,7 @@
 #include "battle/units/UnitPictures.h"
 #include "battle/units/properties/BattleInteractionProperty.h"
 #include "battle/units/properties/DragProperty.h"
-#include "scene/properties/AnimatorProperty.h"
+#include "scene/properties/looks/AnimatorProperty.h"
 #include "scene/properties/motion/PathFindingProperty.h"
 
 class AbilityContainer;

@@ -3,7 +3,7 @@
 // through him.
 
 #include "battle/units/VirtualCommander.h"
-#include "scene/properties/AnimatorProperty.h"
+#include "scene/properties/looks/AnimatorProperty.h"
 
 class RTSVirtualHeroEntity final : public VirtualCommander {
 public:

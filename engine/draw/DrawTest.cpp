@@ -6,10 +6,10 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
-#include "engine/draw/Painting.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
+#include "engine/draw/devices/Painting.h"
 #include "engine/test/EngineTest.h"
 
 namespace {

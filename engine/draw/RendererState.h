@@ -3,8 +3,8 @@
 
 #include <SDL.h>
 
-#include "engine/draw/DrawDevice.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/devices/DrawDevice.h"
 
 // A texture's copies where the device draws from. The device has a new number at each start.
 struct TextureUpload {

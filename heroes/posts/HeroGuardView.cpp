@@ -1,8 +1,8 @@
 #include "heroes/posts/HeroGuardView.h"
 
 #include "app/specs/GameHelpSpec.h"
-#include "config/general/GuideTables.h"
 #include "config/general/ResearchTables.h"
+#include "config/guide/GuideTables.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroGuardEffectProvider.h"
 #include "heroes/posts/CommonHeroChangeView.h"

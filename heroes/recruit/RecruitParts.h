@@ -2,7 +2,7 @@
 // What the sources of recruiting share. No header includes it.
 
 #include "city/items/views/ItemViewParts.h"
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroDataHandler.h"

@@ -1,13 +1,13 @@
 #include "heroes/views/HeroCardMiddle.h"
 
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroPhotoItem.h"
 #include "progression/purchases/PackOffers.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 
 namespace {

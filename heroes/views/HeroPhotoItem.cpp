@@ -1,7 +1,7 @@
 #include "heroes/views/HeroPhotoItem.h"
 
 #include "heroes/views/HeroCardHelper.h"
-#include "scene/properties/SpriteProperty.h"
+#include "scene/properties/looks/SpriteProperty.h"
 #include "ui/controls/ControlBizRegister.h"
 #include "ui/effects/ImageExtension.h"
 

@@ -8,7 +8,7 @@
 #include "config/combat/HeroTables.h"
 #include "config/combat/MonsterTables.h"
 #include "config/combat/PlaneTables.h"
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"

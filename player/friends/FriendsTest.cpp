@@ -1,7 +1,7 @@
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/friends/FriendController.h"
-#include "player/friends/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "progression/quests/QuestJumpers.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 
 // The one that this stage brings, unless his city shows that he knows it.
 std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);

@@ -6,8 +6,8 @@
 #include "engine/world/MeshRenderer.h"
 #include "scene/properties/ColliderProperty.h"
 #include "scene/properties/GameObjectProperty.h"
-#include "scene/properties/SpriteProperty.h"
 #include "scene/properties/TransformRootProperty.h"
+#include "scene/properties/looks/SpriteProperty.h"
 
 using testing::ElementsAre;
 

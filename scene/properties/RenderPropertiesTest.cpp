@@ -8,12 +8,12 @@
 #include "engine/world/Camera.h"
 #include "engine/world/MeshRenderer.h"
 #include "scene/camera/CameraProperty.h"
-#include "scene/properties/AnimatorProperty.h"
 #include "scene/properties/CategorizedCacheProperty.h"
-#include "scene/properties/MarchLineProperty.h"
 #include "scene/properties/RenderRootProperty.h"
-#include "scene/properties/UIEffectProperty.h"
-#include "tools/PackedContent.h"
+#include "scene/properties/looks/AnimatorProperty.h"
+#include "scene/properties/looks/MarchLineProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
+#include "tools/pack/PackedContent.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

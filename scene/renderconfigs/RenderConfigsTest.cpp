@@ -5,7 +5,7 @@
 #include "app/ContentTypes.h"
 #include "engine/test/EngineTest.h"
 #include "scene/renderconfigs/AssetBundleIndex.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 
 using testing::ElementsAre;
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/style/StyledText.h"
 
 namespace {

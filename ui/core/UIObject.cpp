@@ -13,7 +13,7 @@
 #include "engine/ui/text/Text.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "foundation/utils/ui/PointerEvents.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 

@@ -1,8 +1,8 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/text/Text.h"
-#include "scene/properties/UIEffectProperty.h"
-#include "tools/PackedContent.h"
+#include "scene/properties/looks/UIEffectProperty.h"
+#include "tools/pack/PackedContent.h"
 #include "ui/core/UIButton.h"
 #include "ui/core/UITest.h"
 

@@ -8,7 +8,7 @@
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 #include "ui/display/UIHero3DDLCWrapper.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "app/display/DisplayCaseSystem.h"
 #include "app/display/UI3DHeroDirector.h"
 #include "engine/ui/Image.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 
 class UIHero3DDLCWrapper : public Counted {
 public:

@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/ui/Layout.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/AdvancedImage.h"
 

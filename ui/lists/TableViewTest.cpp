@@ -7,7 +7,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/text/Text.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 #include "ui/core/UITest.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // What the king hands out: presents, and resources from the throne's treasury.
 
 #include "alliance/core/AllianceCommon.h"
-#include "alliance/views/AllianceInviteView.h"
 #include "alliance/views/AllianceViewParts.h"
+#include "alliance/views/join/AllianceInviteView.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ResourceType.h"
 #include "login/session/SessionSystem.h"

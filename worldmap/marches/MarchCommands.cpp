@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"

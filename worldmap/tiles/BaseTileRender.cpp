@@ -1,7 +1,7 @@
 #include "worldmap/tiles/BaseTileRender.h"
 
 #include "engine/time/Timer.h"
-#include "scene/properties/GuildHandProperty.h"
+#include "scene/properties/looks/GuildHandProperty.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 BaseTileRender::BaseTileRender(WorldMapSystem& system) : System(system) {}

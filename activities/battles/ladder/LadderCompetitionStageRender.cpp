@@ -8,7 +8,7 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/properties/InputIgnorProperty.h"
-#include "scene/properties/MarchLineProperty.h"
+#include "scene/properties/looks/MarchLineProperty.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/render/MarchTroopBodies.h"
 #include "worldmap/scene/BigMapLayer.h"

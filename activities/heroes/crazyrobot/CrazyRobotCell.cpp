@@ -13,7 +13,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/EffectLevelsAlert.h"
 #include "ui/items/ItemCards.h"

@@ -8,7 +8,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
-#include "config/general/GuideTables.h"
+#include "config/guide/GuideTables.h"
 #include "engine/time/Timer.h"
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"

@@ -2,7 +2,7 @@
 
 #include "city/buildings/BuildingLogic.h"
 #include "city/operations/BuildOperationSystem.h"
-#include "config/general/GuideSteps.h"
+#include "config/guide/GuideSteps.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "progression/tutorial/core/GuideStepProperty.h"

@@ -2,9 +2,9 @@
 // its score. Prices follow from the kind's record in "army".
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/worldmap/FourKingHandlers.h"
 
 namespace {
 namespace Hospital {

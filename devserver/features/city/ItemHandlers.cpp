@@ -5,6 +5,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/battles/AlienDefendHandlers.h"
 #include "devserver/features/activities/games/NewYearStickerHandlers.h"
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 #include "devserver/features/activities/tasks/BattlefieldPassHandlers.h"
@@ -14,7 +15,6 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
-#include "devserver/features/worldmap/AlienDefendHandlers.h"
 #include "engine/text/Parse.h"
 
 const GoodsConfigLine& GoodsRow(int32_t id) {

@@ -1,9 +1,9 @@
 // How cities move to other kingdoms, for good or for a while.
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "devserver/features/worldmap/FourKingHandlers.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -1,13 +1,13 @@
 #include "devserver/features/worldmap/DevForts.h"
 
 #include "devserver/DevHandlers.h"
-#include "devserver/features/worldmap/AllianceBattleHandlers.h"
-#include "devserver/features/worldmap/BattleLeagueHandlers.h"
-#include "devserver/features/worldmap/BigSmashHandlers.h"
+#include "devserver/features/activities/alliances/AllianceBattleHandlers.h"
+#include "devserver/features/activities/alliances/BattleLeagueHandlers.h"
+#include "devserver/features/activities/alliances/BigSmashHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
+#include "devserver/features/activities/battles/NationalWarHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
-#include "devserver/features/worldmap/FourKingHandlers.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
-#include "devserver/features/worldmap/NationalWarHandlers.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "devserver/features/worldmap/DevHunts.h"
 
 #include "devserver/features/activities/FestivalHandlers.h"
-#include "devserver/features/worldmap/AlienDefendHandlers.h"
-#include "devserver/features/worldmap/BigSmashHandlers.h"
-#include "devserver/features/worldmap/FourKingHandlers.h"
-#include "devserver/features/worldmap/NationalWarHandlers.h"
-#include "devserver/features/worldmap/ToySoldierHandlers.h"
-#include "devserver/features/worldmap/VisitorHandlers.h"
+#include "devserver/features/activities/alliances/BigSmashHandlers.h"
+#include "devserver/features/activities/alliances/ToySoldierHandlers.h"
+#include "devserver/features/activities/battles/AlienDefendHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
+#include "devserver/features/activities/battles/NationalWarHandlers.h"
+#include "devserver/features/activities/hunts/VisitorHandlers.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -2,12 +2,12 @@
 
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "devserver/features/worldmap/ToySoldierHandlers.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Format.h"

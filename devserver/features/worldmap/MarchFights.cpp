@@ -5,6 +5,9 @@
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/battles/FourKingHandlers.h"
+#include "devserver/features/activities/battles/NationalWarHandlers.h"
+#include "devserver/features/activities/battles/SinglePVPHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -12,9 +15,6 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevTeams.h"
-#include "devserver/features/worldmap/FourKingHandlers.h"
-#include "devserver/features/worldmap/NationalWarHandlers.h"
-#include "devserver/features/worldmap/SinglePVPHandlers.h"
 #include "worldmap/popups/MonsterTileView.h"
 
 namespace {

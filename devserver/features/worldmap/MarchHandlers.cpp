@@ -4,10 +4,10 @@
 #include "config/combat/MonsterTables.h"
 #include "config/general/GoodsTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
-#include "devserver/features/worldmap/ToySoldierHandlers.h"
 #include "engine/text/Parse.h"
 #include "worldmap/marches/MarchCommands.h"
 

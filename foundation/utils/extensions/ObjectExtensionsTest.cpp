@@ -7,7 +7,7 @@
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "foundation/utils/extensions/GamePlayExtension.h"
 #include "foundation/utils/extensions/TransfromExtension.h"
-#include "tools/PackedContent.h"
+#include "tools/pack/PackedContent.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardLarge.h"
 #include "login/session/SessionSystem.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 
 namespace {

@@ -18,7 +18,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/HeroPromotionView.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/properties/UIEffectProperty.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 // One chapter of the tutorial: it waits until it may begin, and then shows its steps, each naming the next.
 
-#include "config/general/GuideSteps.h"
+#include "config/guide/GuideSteps.h"
 #include "engine/core/Disposable.h"
 #include "engine/time/Routine.h"
 

@@ -2,7 +2,7 @@
 // Shows one step at a time. It counts them: whatever reports a step as done names the count that it began with, so a late
 // or second report does nothing.
 
-#include "config/general/GuideSteps.h"
+#include "config/guide/GuideSteps.h"
 #include "engine/reactive/Subject.h"
 #include "engine/time/Routine.h"
 

@@ -1,5 +1,5 @@
 // The battles and their events.
-#include "config/general/GuideSectionTables.h"
+#include "config/guide/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off

@@ -1,5 +1,5 @@
 // Heroes: how they are recruited, raised and posted.
-#include "config/general/GuideSectionTables.h"
+#include "config/guide/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off

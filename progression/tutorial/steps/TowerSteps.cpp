@@ -1,5 +1,5 @@
 // What the tower defence sends the beginner into his city for.
-#include "config/general/GuideSectionTables.h"
+#include "config/guide/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Who closes the game in a lesson begins
 // it anew, or goes on from the building that he has put up; once the lesson's work is done (1), it doesn't come back.

@@ -7,7 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/friends/FriendController.h"
-#include "player/friends/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatContext.h"
 #include "social/chat/ChatSystem.h"

@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "login/session/SessionSystem.h"
-#include "scene/properties/MarchLineProperty.h"
+#include "scene/properties/looks/MarchLineProperty.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/render/MarchRoute.h"
 #include "worldmap/scene/BigMapLayer.h"

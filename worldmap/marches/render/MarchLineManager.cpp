@@ -3,7 +3,7 @@
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "login/session/SessionSystem.h"
-#include "scene/properties/MarchLineProperty.h"
+#include "scene/properties/looks/MarchLineProperty.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/marches/render/MarchTroopRender.h"

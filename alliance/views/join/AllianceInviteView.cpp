@@ -1,0 +1,119 @@
+#include "alliance/views/join/AllianceInviteView.h"
+
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/views/members/AllianceInfoMemberCell.h"
+#include "player/config/DataConfigModel.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "social/chat/ChatSystem.h"
+
+namespace {
+
+int32_t RecruitmentPrice() { return Systems().Player()->DataConfig.InviteCost.K1; }
+
+bool RefusedWithout(EnumAllianceAuthority right) {
+    if (!Alliances::May(right)) UIManager::CreateConfirmAlert(Lang::GetString(115272));
+    return !Alliances::May(right);
+}
+
+// The server takes the gold.
+void PostRecruitment() {
+    if (!Systems().IAP()->ChecGoldAndShowGoToPay(RecruitmentPrice())) return;
+    const std::string& name = Alliances::Mine().Name;
+    std::string unbroken;
+    for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
+    if (Ptr<ChatSystem> chat = Systems().Chat())
+        chat->SendWorldMessage(Format(Lang::GetString(115261), unbroken), "115261", Chat::POST_TYPE_INVITE, {name});
+}
+
+void AskToPostRecruitment() {
+    if (RefusedWithout(EnumAllianceAuthority::SendRecruitmentMsg)) return;
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(115263), Lang::GetString("rts_war_game_request_now"),
+                                          RecruitmentPrice(), &PostRecruitment);
+}
+
+// Of the players who have no alliance.
+class AllianceInviteViewNew : public AllianceInviteView {
+    void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
+        Alliances::System().AllianceMgr.RequestNoAllianceUser(key, page, onResult);
+    }
+
+    void OnClickCell(const Ref<SearchResultPlayer>& player) override {
+        if (RefusedWithout(EnumAllianceAuthority::SendInviteMember)) return;
+        auto invite = [this, player] {
+            Alliances::System().AllianceMgr.InvitePlayerToAlliance(player->Uid, player->Name.Value());
+            TakeOut(player);
+        };
+        UIManager::CreateConfirmAlert(Lang::GetString(115271), {this, invite});
+    }
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceInviteView() { Alliances::OpenView<AllianceInviteViewNew>()->ShowView(); }
+
+AllianceInviteView::AllianceInviteView() { SetAsset("alliancesystem/prefab/allianceinviteview.assetbundle"); }
+
+void AllianceInviteView::OnCreateProvider() { SetActionBar(EProviderType::NORMAL_BACK); }
+
+void AllianceInviteView::OnBind(Binder& node) {
+    node("TitleNode/Title", mTitle)("TitleNode/BtnInvite", mBtnRecruit, &AskToPostRecruitment);
+    node("topNode/searchNode", mInput)("topNode/btnSearch", [this] { Search(mInput->GetText()); });
+    node("VerticalTable", mTable)("NoResult", mNoResult);
+}
+
+void AllianceInviteView::OnInitializeComponent() {
+    Alliances::ShowPrice(mBtnRecruit, RecruitmentPrice());
+    mTable->onTableViewEndDrag.AddListener({this, [this] {
+                                                if (mTable->IsContentBottom(0) && CheckNeedRequest())
+                                                    Request(mPager.Next());
+                                            }});
+}
+
+void AllianceInviteView::Search(const std::string& key) {
+    if (const auto ticket = mPager.Search(key)) Request(*ticket);
+}
+
+void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
+    auto onResult = [this, ticket](const RefList<SearchResultPlayer>& players, int64_t total) {
+        if (!mPager.Take(ticket)) return;
+        if (ticket.Page == 1) mSearchResultList.clear(), mReceived = 0;
+        mSearchResultList.insert(mSearchResultList.end(), players.begin(), players.end());
+        mReceived += std::ssize(players);
+        mTotal = total;
+        SortList();
+        RefreshView();
+    };
+    RequestData(ticket.Key, ticket.Page, {this, onResult});
+}
+
+void AllianceInviteView::SetOfflineDisplay(bool showOffline) {
+    mShowOffline = showOffline;
+    if (!mSearchResultList.empty()) RefreshView();
+}
+
+void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
+    std::erase(mSearchResultList, player);
+    RefreshView();
+}
+
+void AllianceInviteView::RefreshView() {
+    RefList<AllianceMemberModel> shown;
+    for (const Ref<SearchResultPlayer>& player : mSearchResultList)
+        shown.push_back(AllianceMemberModel::FromSearchResult(*player));
+    auto pick = [this](const Ref<AllianceMemberModel>& clicked) {
+        const auto found = std::ranges::find(mSearchResultList, clicked->Uid, &SearchResultPlayer::Uid);
+        if (found != mSearchResultList.end()) OnClickCell(Ref(*found));
+    };
+    RowList rows;
+    AllianceInviteCell::AddRows(rows, shown, {{this, pick}, mShowOffline});
+    if (!shown.empty()) rows.Add<AllianceListFooter>(CheckNeedRequest());
+    ShowRows(mTable, rows);
+    mNoResult->SetActive(shown.empty());
+}
+
+void AllianceListFooter::OnBind(Binder& node) { node("LblUpdateDesc", mText); }
+
+void AllianceListFooter::Binding(bool hasMore) {
+    mText->SetText(hasMore ? Lang::GetString(115189) : Lang::GetString(113912));
+}

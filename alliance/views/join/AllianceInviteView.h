@@ -1,0 +1,51 @@
+#pragma once
+// Picks a player from a list that can be searched. The alliance's invitations and the king's choices derive from it.
+
+#include "alliance/core/AllianceManager.h"
+#include "alliance/views/join/SearchPager.h"
+#include "ui/bars/UIActionBarBaseView.h"
+
+class AllianceInviteView : public UIActionBarBaseView {
+public:
+    AllianceInviteView();
+    void ShowView() { Search(""); }
+
+protected:
+    virtual void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) = 0;
+    virtual void SortList() {}  // of mSearchResultList
+    virtual void OnClickCell(const Ref<SearchResultPlayer>& player) = 0;
+    void SetOfflineDisplay(bool showOffline);
+    void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts among those that have come
+
+    Ref<StyledText> mTitle;
+    Ref<IconNumberButton> mBtnRecruit;
+    RefList<SearchResultPlayer> mSearchResultList;
+
+private:
+    void OnCreateProvider() override;
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void Search(const std::string& key);
+    void Request(const SearchPager::Ticket& ticket);
+    void RefreshView();
+    bool CheckNeedRequest() const { return mReceived < mTotal; }
+
+    SearchPager mPager;
+    int64_t mReceived = 0, mTotal = 0;
+    bool mShowOffline = true;
+    Ref<InputField> mInput;
+    Ref<TableView> mTable;
+    Ref<Node> mNoResult;
+};
+
+// The last row of a list that comes page by page.
+class AllianceListFooter : public UIItem {
+public:
+    AllianceListFooter() { SetAsset("alliancesystem"); }
+    void Binding(bool hasMore);
+
+private:
+    void OnBind(Binder& node) override;
+
+    Ref<StyledText> mText;
+};

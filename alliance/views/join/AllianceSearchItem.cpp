@@ -1,0 +1,28 @@
+#include "alliance/views/join/AllianceSearchItem.h"
+
+#include "alliance/views/AllianceViewParts.h"
+#include "ui/richtext/AsTyped.h"
+
+void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
+    mModel = alliance;
+    Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
+    mName->SetText(AsTyped(alliance->GetFormatedName()));
+    mLeader->SetText(Format(Lang::GetString(115015), AsTyped(alliance->LearderName)));
+    mMembers->SetText(Alliances::MemberCount(*alliance));
+    mPower->SetText(NumberText(alliance->Fightpower, "###,###"));
+    mLevel->SetText(Format(Lang::GetString("present_level"), alliance->Presentlevel));
+    mLanguage->SetText(Alliances::LanguageName(*alliance));
+    mLively->SetActive(Alliances::IsLively(*alliance));
+    auto showApplied = [this] {
+        mApplied->SetActive(Alliances::System().AllianceMgr.IsAllianceAppliedIn2Days(mModel->UId));
+    };
+    Alliances::System().AllianceMgr.AppliedAllianceChanged.Subscribe({this, showApplied}).AddTo(WhileBound());
+}
+
+void AllianceSearchItem::OnBind(Binder& node) {
+    node("", [this] { Alliances::System().ShowAllianceDetailsView(mModel); });
+    node("IconSpr", mFlag)("LivenessNode", mLively, &Alliances::ExplainLively);
+    node("Texts/Top/NameLabel", mName)("Texts/Top/AppLabel", mApplied);
+    node("Texts/Middle/LeaderLabel", mLeader)("Texts/Middle/LanguageLabel", mLanguage);
+    node("Texts/Bottom/MemberLabel", mMembers)("Texts/Bottom/PowerLabel", mPower)("Texts/Bottom/LevelLabel", mLevel);
+}

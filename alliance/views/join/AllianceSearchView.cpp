@@ -1,0 +1,143 @@
+// The list of alliances, in which a player finds one to join or founds his own.
+
+#include "alliance/views/AllianceNameField.h"
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/views/join/AllianceInviteView.h"
+#include "alliance/views/join/AllianceSearchItem.h"
+#include "player/config/DataConfigModel.h"
+
+namespace {
+
+const AllianceCreateCondition* CreateCondition(EnumCreateAllianceCondition type) {
+    return Alliances::System().AllianceMgr.TryGetCreateConditionByType(type);
+}
+
+int32_t FoundingPrice() {
+    const AllianceCreateCondition* gold = CreateCondition(EnumCreateAllianceCondition::Gold);
+    return gold ? gold->NeedValue() : 0;
+}
+
+class AllianceSearchView : public UIActionBarBaseView {
+public:
+    AllianceSearchView() { SetAsset("alliancesystem"); }
+
+    void ShowView(EnumAllianceSearchType type) {
+        const bool joins = type == EnumAllianceSearchType::enSearchJoin;
+        ActionProvider->SetTitle(joins ? Lang::GetString("assemble_in_alliance") : Lang::GetString(138062));
+        mBottom->SetActive(joins);
+        if (joins) ShowCreateConditions();
+        Request(mPager.Next());
+    }
+
+private:
+    void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
+
+    void OnBind(Binder& node) override {
+        node("topNode/searchNode", mInput)("topNode/btnSearch", &AllianceSearchView::Search);
+        node("VerticalTable", mTable)("NoResult", mNoResult)("bottomNode", mBottom);
+        node("bottomNode/btnAlliance", mCreate, [] { Alliances::System().ShowAllianceCreateView(); });
+        node("bottomNode/ConditionNode/GoldNode", mGold)("bottomNode/ConditionNode/GoldNode/NumberText", mPrice);
+        node("bottomNode/ConditionNode/ConditionText", mCondition);
+    }
+
+    void OnInitializeComponent() override {
+        mTable->onTableViewEndDrag.AddListener({this, [this] {
+                                                    if (mHaveNext && mTable->IsContentBottom(0)) Request(mPager.Next());
+                                                }});
+    }
+
+    // Only an unfinished chapter keeps him from trying.
+    void ShowCreateConditions() {
+        using enum EnumCreateAllianceCondition;
+        const auto lacks = [](EnumCreateAllianceCondition type) {
+            return CreateCondition(type) && !CreateCondition(type)->Passed();
+        };
+        std::string price, condition;
+        if (lacks(ChapterQuest)) {
+            condition = Format(Lang::GetString(164680), CreateCondition(ChapterQuest)->NeedValue());
+        } else if (lacks(MainCityLevel)) {
+            condition = Format(Lang::GetString(115241), CreateCondition(MainCityLevel)->NeedValue());
+        } else if (lacks(Gold)) {
+            price = std::to_string(FoundingPrice());
+        } else if (FoundingPrice() < 1) {
+            condition = Lang::GetString(115062);
+        } else {
+            price = Format("{0}/", FoundingPrice());
+            condition = Format(Lang::GetString(115241), Alliances::Costs().K6);
+        }
+        mCreate->SetInteractable(!lacks(ChapterQuest));
+        mGold->SetActive(!price.empty());
+        mPrice->SetText(price);
+        mCondition->SetText(condition);
+    }
+
+    void Search() {
+        const auto ticket = mPager.Search(mInput->GetText());
+        if (!ticket) return;
+        mCurType = AllianceQuery::ByKey;
+        Request(*ticket);
+    }
+
+    void Request(const SearchPager::Ticket& ticket) {
+        auto onPage = [this, ticket](const AllianceManager::Page& page) {
+            if (!mPager.Take(ticket)) return;
+            if (ticket.Page == 1) mAllianceList.clear();
+            mAllianceList.insert(mAllianceList.end(), page.ResultList.begin(), page.ResultList.end());
+            mHaveNext = std::ssize(page.ResultList) >= AllianceManager::PageSize;
+            ShowList();
+            if (ticket.Page == 1) mTable->ResetScroll();
+        };
+        Alliances::System().AllianceMgr.RequestAllianceListData({this, onPage}, {ticket.Key, ticket.Page, mCurType});
+    }
+
+    void ShowList() {
+        RowList rows;
+        for (const Ref<AllianceModel>& alliance : mAllianceList) rows.Add<AllianceSearchItem>(alliance);
+        if (!mAllianceList.empty()) rows.Add<AllianceListFooter>(mHaveNext);
+        ShowRows(mTable, rows);
+        mNoResult->SetActive(mAllianceList.empty());
+    }
+
+    SearchPager mPager;
+    AllianceQuery::Kind mCurType = AllianceQuery::Default;
+    bool mHaveNext = false;
+    RefList<AllianceModel> mAllianceList;
+    Ref<InputField> mInput;
+    Ref<TableView> mTable;
+    Ref<Node> mNoResult, mBottom, mGold;
+    Ref<StyledButton> mCreate;
+    Ref<StyledText> mPrice, mCondition;
+};
+
+class AllianceCreateView : public UIAlertBody {
+public:
+    AllianceCreateView() { SetAsset("alliancesystem"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("NameNode", mName)("UnionNode", mIntro)("Bottom/btnCancel", &AllianceCreateView::CloseAlert);
+        node("Bottom/btnCreate", mCreate, [this] {
+            Alliances::System().AllianceMgr.CreateAlliance(mName->GetText(), mIntro->GetText());
+            CloseAlert();
+        });
+    }
+
+    void OnInitializeComponent() override {
+        mIntro->SetLineType(InputField::LineType::MultiLineNewline);
+        mName->Reset(AllianceNameField::Kind::Name, {mCreate, &IconNumberButton::SetInteractable});
+        Alliances::ShowPrice(mCreate, FoundingPrice());
+    }
+
+    Ref<AllianceNameField> mName;
+    Ref<InputField> mIntro;
+    Ref<IconNumberButton> mCreate;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceSearchView(EnumAllianceSearchType type) {
+    Alliances::OpenView<AllianceSearchView>()->ShowView(type);
+    ShowAlertAddAllianceView();
+}
+
+void AllianceSystem::ShowAllianceCreateView() { OpenAlert<AllianceCreateView>(); }

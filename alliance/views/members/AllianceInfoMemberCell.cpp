@@ -1,0 +1,46 @@
+#include "alliance/views/members/AllianceInfoMemberCell.h"
+
+#include "alliance/views/AllianceViewParts.h"
+#include "app/localization/TimeTexts.h"
+#include "ui/richtext/AsTyped.h"
+
+void AllianceInfoMemberCell::OnBind(Binder& node) {
+    node("", [this] { OnClicked(mData); });
+    node("head_part/m_head", mHead)("head_part/m_own_part", mOwnMark)("head_part/mSprAgent", mProfession);
+    node("Texts/m_nameTxt", mName)("Texts/m_offLineTime", mTime)("Texts/Power/m_powerValue", mPower);
+    node("Texts/mGranted", mGranted);
+}
+
+void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& member, bool mayShowTime) {
+    mData = member;
+    mHead->SetPlayerInfo(member->Uid, member->PicVer);
+    mProfession->GetNode()->SetActive(member->Profession > 0);
+    if (member->Profession > 0) Alliances::ShowIcon(mProfession, Format("agent_{0}", member->Profession));
+    mName->SetText(AsTyped(member->Name));
+    mPower->SetText(NumberText(member->Power, "N0"));
+    const int32_t away = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
+    mTime->GetNode()->SetActive(mayShowTime && member->AdapterIsDisplayTime());
+    mTime->SetText(member->Online ? Lang::GetString(115242) : TimeHelper::GetTimePassDescriptionBySeconds(away));
+    mTime->SetColorOverride(member->Online ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
+    mOwnMark->SetActive(member->IsSelf());
+    mGranted->SetActive(member->AdapterGranted);
+}
+
+void AllianceInviteCell::AddRows(RowList& rows, const RefList<AllianceMemberModel>& players, const Look& look) {
+    for (size_t i = 0; i < players.size(); i += 2) {
+        const RefList<AllianceMemberModel> pair(players.begin() + i, players.begin() + std::min(i + 2, players.size()));
+        rows.Add<AllianceInviteCell>([pair, look](AllianceInviteCell& row) { row.ShowPlayers(pair, look); });
+    }
+}
+
+void AllianceInviteCell::OnBind(Binder& node) { node("Slot{0}", mSlots, 2)("Slot{0}/Cell", mCells, 2); }
+
+void AllianceInviteCell::ShowPlayers(const RefList<AllianceMemberModel>& players, const Look& look) {
+    for (size_t i = 0; i < mCells.size(); ++i) {
+        const bool isUsed = i < players.size();
+        mSlots[i]->SetActive(isUsed || !look.IsCentered);
+        mCells[i]->SetActive(isUsed);
+        mCells[i]->OnClicked = look.OnClicked;
+        if (isUsed) mCells[i]->SetMemberInfo(players[i], look.ShowsTime);
+    }
+}

@@ -1,0 +1,135 @@
+// The members of an alliance, rank by rank; for its officers also those who apply.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/views/members/AllianceInfoMemberCell.h"
+#include "engine/text/Parse.h"
+#include "player/controllers/SearchDataProvider.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace {
+
+// The heading of a rank.
+class AllianceInfoMemberItem : public UIItem {
+public:
+    AllianceInfoMemberItem() { SetAsset("alliancesystem"); }
+    Callback<> OnClickItem;
+
+    void Binding(const AllianceInfoMemberItemData& group) {
+        mTitle->SetText(AsTyped(group.RankName));
+        mCount->SetText(std::to_string(group.Count));
+        const bool isOwn = std::ranges::any_of(group.MemberList, &AllianceMemberModel::IsSelf);
+        mCountMark->SetColor(isOwn ? Color{0, 1, 84 / 255.0f, 1} : Color{1, 1, 1, 1});
+        Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(group.Rank));
+        Alliances::TurnArrow(mArrow, group.IsExpand);
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("", [this] { OnClickItem(); });
+        node("m_rankIcon", mRankIcon)("m_titleTxt", mTitle)("m_numSpr", mCountMark)("m_numTxt", mCount);
+        node("m_arrow", mArrow);
+    }
+
+    Ref<AdvancedImage> mRankIcon, mCountMark;
+    Ref<StyledText> mTitle, mCount;
+    Ref<Node> mArrow;
+};
+
+class AllianceInfoMemberView : public UIActionBarBaseView {
+public:
+    AllianceInfoMemberView() { SetAsset("alliancesystem"); }
+
+    void SetMemberView(const std::string& allianceId, const std::string& serverId) {
+        mAllianceId = allianceId;
+        if (!Alliances::Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())
+            SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115027));
+        Members()
+            .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
+            .AddTo(Disposables());
+        Members().RequestAllMemberList(allianceId, nullptr, ParseNumber<int32_t>(serverId).value_or(0) ? serverId : "",
+                                       {this, [this] { mBusy->SetActive(false); }});
+    }
+
+private:
+    static AllianceMemberCtrl& Members() { return Alliances::System().MemberCtrl; }
+
+    void OnCreateProvider() override {
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115027));
+    }
+    void OnCLickedHelpItem() override { Alliances::System().ShowAllianceAuthorityView(); }
+    void OnBind(Binder& node) override { node("m_content", mTable)("m_busy_indicator", mBusy); }
+
+    void OnInitializeComponent() override {
+        Alliances::Mine()
+            .ApplyCount.ObserveChange()
+            .Subscribe({this, &AllianceInfoMemberView::RequestApplyData})
+            .AddTo(Disposables());
+        mTable->onTableViewEndDrag.AddListener({this, [this] {
+                                                    if (mTable->IsContentBottom(0)) RequestApplyData();
+                                                }});
+    }
+
+    void OnUnloaded() override {
+        if (Systems().Alliance()) Members().ResetData();
+        UIActionBarBaseView::OnUnloaded();
+    }
+
+    void OnMembers(const Ref<AllianceMemberListData>& list) {
+        if (list->AllianceId != mAllianceId) return;
+        auto groups = Members().GetMemberViewTableDataList(*list);
+        for (size_t i = 0; i < std::min(groups.size(), mGroups.size()); ++i) groups[i].IsExpand = mGroups[i].IsExpand;
+        mGroups = std::move(groups);
+        UpdateApplyInfo();
+        RequestApplyData();
+    }
+
+    bool ShowsApplicants() const { return !mGroups.empty() && mGroups.back().Rank == 0; }
+
+    void RequestApplyData() {
+        if (ShowsApplicants()) Members().RequestApplyList({this, &AllianceInfoMemberView::UpdateApplyInfo});
+    }
+
+    void UpdateApplyInfo() {
+        if (ShowsApplicants()) {
+            AllianceInfoMemberItemData& applicants = mGroups.back();
+            applicants.Count = Members().TotalApplyCount;
+            applicants.MemberList.clear();
+            for (const Ref<SearchResultPlayer>& player : Members().ApplyDataList)
+                applicants.MemberList.push_back(AllianceMemberModel::FromSearchResult(*player));
+        }
+        ShowGroups();
+    }
+
+    void ShowGroups() {
+        const auto open = [](const Ref<AllianceMemberModel>& member) {
+            Alliances::System().ShowAllianceManagerFunView(member);
+        };
+        RowList rows;
+        for (size_t i = 0; i < mGroups.size(); ++i) {
+            const AllianceInfoMemberItemData& group = mGroups[i];
+            rows.Add<AllianceInfoMemberItem>([this, i, group](AllianceInfoMemberItem& heading) {
+                heading.Binding(group);
+                heading.OnClickItem = {this, [this, i] { Fold(i); }};
+            });
+            if (group.IsExpand)
+                AllianceInviteCell::AddRows(rows, group.MemberList, {open, true, group.Rank == AllianceLeaderRank});
+        }
+        ShowRows(mTable, rows);
+    }
+
+    void Fold(size_t index) {
+        mGroups.at(index).IsExpand ^= true;
+        ShowGroups();
+    }
+
+    std::string mAllianceId;
+    std::vector<AllianceInfoMemberItemData> mGroups;
+    Ref<TableView> mTable;
+    Ref<Node> mBusy;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceMemberListView(const std::string& allianceId, const std::string& serverId) {
+    Alliances::OpenView<AllianceInfoMemberView>()->SetMemberView(allianceId, serverId);
+}

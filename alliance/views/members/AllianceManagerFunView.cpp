@@ -1,0 +1,198 @@
+// The panel of one member or applicant. It may be gone when a question is answered: these keep the player, not the panel.
+
+#include "alliance/views/AllianceViewParts.h"
+#include "alliance/views/members/AllianceInfoMemberCell.h"
+#include "alliance/views/members/MemberButtons.h"
+#include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "player/config/DataConfigModel.h"
+#include "social/chat/ChatSystem.h"
+#include "social/mail/MailSystem.h"
+#include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/UIYesNoAlert.h"
+#include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
+
+namespace {
+namespace MemberDeeds {
+
+using Member = Ref<AllianceMemberModel>;
+constexpr int32_t letter = 200010, leastBaseLevel = 4;
+
+AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
+void Ask(const std::string& question, Callback<> then) { UIManager::CreateConfirmAlert(question, then); }
+bool HasLetter() { return Systems().Item()->BagItemManager().IsEnoughItemCount(letter, 1); }
+
+bool PassesHeadquartersCheck() {
+    const bool passes = Alliances::BaseLevel() >= leastBaseLevel;
+    if (!passes) UIManager::CreateToast(Format(Lang::GetString("system_alliance_tips"), leastBaseLevel));
+    return passes;
+}
+
+void Transfer(const Member& target, const Callback<>& close) {
+    if (target->IsSystemAlliance) return UIManager::CreateToast(Lang::GetString("E115501"));
+    if (!PassesHeadquartersCheck()) return;
+    Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {
+        Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
+            isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
+        });
+    });
+}
+
+void Replace(const Member& leader, const Callback<>& close) {
+    const bool isRecent = TimeHelper::GetWorldTimestampInSec() - leader->OffLineTime < 7 * TimeHelper::ONE_DAY;
+    const int32_t price = Alliances::Costs().K5;
+    const std::string text = Format(isRecent ? Lang::GetString(115252) : Lang::GetString(115254), price);
+    UIManager::CreateCurrencyConfirmAlert(text, Lang::GetString(115251), price, [close] {
+        Manager().ReplaceAllianceLeader();
+        close();
+    })->SetButtonIneractive(!isRecent);
+}
+
+void ChangeRank(const Member& target, bool isUp) {
+    if (!PassesHeadquartersCheck()) return;
+    const int32_t rank = target->Rank + (isUp ? 1 : -1);
+    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), target->Rank, rank), [=] {
+        Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
+                                          [=] { target->Rank = rank; });
+    });
+}
+
+void Kick(const Member& target, const Callback<>& close) {
+    if (!PassesHeadquartersCheck()) return;
+    const Callback<> kick = [target] { Manager().KickMember(target->Uid, target->Name, target->AllianceId); };
+    Alliances::System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(
+        target->Uid, [target, kick](bool hasStored) {
+            Ask(Format(Lang::GetString(115041), AsTyped(target->Name)),
+                [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
+        });
+    close();
+}
+
+void ReadMessage(const Member& target) {
+    if (target->Message.empty()) return UIManager::CreateToast(Lang::GetString(115503));
+    UIManager::CreateConfirmAlert(target->Message)->ShowContentAsTyped();
+}
+
+void Reinforce(const Member& target) {
+    WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
+    if (const Ref<MarchQueueEntry> march = marches.RunningMarches.Get(marches.GetReinforcementAt(target->PointId)))
+        return Systems().WorldMap()->ShowMarchArmyInfoView(march);
+    if (target->PointId == 0) return UIManager::CreateToast(Lang::GetString("E17010"));
+    Manager().RequestReinforceCount(target->PointId);
+}
+
+void InviteMove(const Member& target, const Callback<>& close) {
+    Ask(Lang::GetString(115287), [target, close] {
+        if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
+            Manager().InviteMoveCity(target->Uid);
+        close();
+    });
+}
+
+void ChooseKing(const Member& target, const Callback<>& close) {
+    if (!PassesHeadquartersCheck()) return;
+    Ask(Format(Lang::GetString(110017), AsTyped(target->Name)), [target, close] {
+        Ask(Lang::GetString(110018), [target, close] {
+            Manager().SendKingdomKingChooseCommand(target->Uid);
+            close();
+        });
+    });
+}
+
+void Do(MemberAction action, Member target, const Callback<>& close) {
+    using Action = MemberAction;
+    if (action == Action::Transfer) return Transfer(target, close);
+    if (action == Action::Replace) return Replace(target, close);
+    if (action == Action::Promote || action == Action::Demote) return ChangeRank(target, action == Action::Promote);
+    if (action == Action::Kick) return Kick(target, close);
+    if (action == Action::ReadMessage) return ReadMessage(target);
+    if (action == Action::InviteMove) return InviteMove(target, close);
+    if (action == Action::ChooseKing) return ChooseKing(target, close);
+
+    close();
+    if (action == Action::Accept) Alliances::System().MemberCtrl.SendAcceptAllianceApplyCommand(target->Uid);
+    if (action == Action::Refuse) Manager().SendRefuseAllianceApplyCommand(target->Uid);
+    if (action == Action::Profile) Systems().Player()->ShowPlayerInfoView("", target->Uid);
+    if (action == Action::Reinforce) Reinforce(target);
+    if (action == Action::Trade)
+        Alliances::System().HelpCtrl.ShowAllianceResourceHelpView(target->Uid, target->MainCityLv, target->PointId);
+    if (action == Action::Mail && HasLetter() && Systems().Mail())
+        Systems().Mail()->ShowMailWriteView(letter, target->Name, target->Uid);
+    if (action == Action::Chat && Systems().Chat()) Systems().Chat()->ShowPrivateChatRoom(target->Uid);
+}
+
+MemberButtonCase CaseOf(const AllianceMemberModel& target) {
+    const CurrentPlayerModel& viewer = Alliances::Me();
+    return {.OwnRank = static_cast<int32_t>(viewer.AllianceRank),
+            .TargetRank = target.AdapterRank(),
+            .IsSelf = target.IsSelf(),
+            .IsSameAlliance = target.IsSelfAllianceMember(),
+            .IsCross = viewer.IsInForeverMigrationAlliance(),
+            .HasTradeBuilding = Systems()
+                                    .Building()
+                                    ->DataProvider()
+                                    .getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All)
+                                    .WasSet(),
+            .HasLetter = HasLetter(),
+            .HasMarchThere = Systems().WorldMap()->MarchController().AnyMarchTo(target.PointId),
+            .MayChooseKing = viewer.RelinquishEndTime > TimeHelper::GetWorldTimestampInSec(),
+            .Has = &Alliances::May};
+}
+
+}  // namespace MemberDeeds
+
+class AllianceManagerFunView : public UIAlertBody {
+public:
+    AllianceManagerFunView() { SetAsset("alliancesystem"); }
+
+    void RefreshFunView(const Ref<AllianceMemberModel>& member) {
+        mData = member;
+        mHeadCell->SetMemberInfo(member);
+        const bool isRanked = member->Rank >= 1 && member->Rank <= AllianceLeaderRank;
+        mRankIcon->GetNode()->SetActive(isRanked);
+        if (isRanked) Alliances::ShowIcon(mRankIcon, AllianceMemberCtrl::GetRankIcon(member->Rank));
+        mStates = MemberButtonsFor(MemberDeeds::CaseOf(*member));
+        for (size_t i = 0; i < mButtons.size(); ++i) {
+            mButtons[i]->SetButtonText(Lang::GetString(mStates[i].LabelKey));
+            mButtons[i]->SetInteractable(mStates[i].IsEnabled);
+        }
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("Top/Head", mHeadCell)("Top/RankIcon", mRankIcon);
+        node("Buttons/Button{0}", mButtons, mStates.size(), [this](int index) {
+            MemberDeeds::Do(mStates[index].Action, mData, {this, &AllianceManagerFunView::CloseAlert});
+        });
+    }
+
+    void OnInitializeComponent() override {
+        Alliances::System()
+            .MemberCtrl.OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceManagerFunView::ProcessRefreshFunView})
+            .AddTo(Disposables());
+    }
+
+    void ProcessRefreshFunView(const Ref<AllianceMemberListData>& list) {
+        const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mData->Uid);
+        member && list->AllianceId == mData->AllianceId ? RefreshFunView(member) : CloseAlert();
+    }
+
+    Ref<AllianceMemberModel> mData;
+    std::array<MemberButton, 11> mStates{};
+    Ref<AllianceInfoMemberCell> mHeadCell;
+    Ref<AdvancedImage> mRankIcon;
+    RefList<StyledButton> mButtons;
+};
+
+}  // namespace
+
+void AllianceSystem::ShowAllianceManagerFunView(const Ref<AllianceMemberModel>& member) {
+    if (member) OpenAlert<AllianceManagerFunView>()->RefreshFunView(member);
+}
+
+void AllianceSystem::ShowAllianceManagerFunView(const std::string& playerUid) {
+    ShowAllianceManagerFunView(MemberCtrl.GetAllianceMemberInfoByUid(playerUid));
+}

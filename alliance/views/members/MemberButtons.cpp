@@ -1,0 +1,33 @@
+#include "alliance/views/members/MemberButtons.h"
+
+std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the) {
+    using enum MemberAction;
+    using Right = EnumAllianceAuthority;
+    const bool isOther = !the.IsSelf, isHere = !the.IsCross;
+    const bool isApplicant = isOther && the.TargetRank == 0;
+    const bool isFellow = isOther && the.IsSameAlliance, isRanked = isFellow && the.TargetRank != 0;
+    const bool isBelow = isRanked && the.TargetRank < the.OwnRank;
+    const bool leads = the.OwnRank == AllianceLeaderRank;
+    const bool trades = isFellow && the.OwnRank != 0 && the.HasTradeBuilding && isHere;
+
+    MemberButton first{Transfer, "115916", isFellow && leads && the.Has(Right::TransferLeader)};
+    if (isFellow && the.OwnRank >= 1 && !leads && the.TargetRank == AllianceLeaderRank)
+        first = {Replace, "115251", the.Has(Right::ChangeLeader) && isHere};
+    if (isApplicant) first = {Accept, "115125", isHere};
+
+    return {{
+        first,
+        {Promote, "115109", isRanked && the.TargetRank < the.OwnRank - 1 && the.Has(Right::ChangeMemberRank)},
+        {Demote, "115110", isBelow && the.TargetRank > 1 && the.Has(Right::ChangeMemberRank)},
+        isApplicant ? MemberButton{Refuse, "115126", isHere}
+                    : MemberButton{Kick, "115915", isBelow && the.Has(Right::KickMember)},
+        {Profile, "108721", isOther},
+        isApplicant && !the.IsSameAlliance ? MemberButton{ReadMessage, "115502", isHere}
+                                           : MemberButton{Trade, "108729", trades},
+        {Reinforce, isRanked && the.HasMarchThere ? "108741" : "133169", isRanked && trades},
+        {Mail, "101380", isOther && the.HasLetter && isHere},
+        {Chat, "start_chat_text", isOther},
+        {InviteMove, "115285", isRanked && the.Has(Right::SendInviteMoveCity) && isHere},
+        {ChooseKing, "110016", the.IsSameAlliance && leads && the.MayChooseKing && isHere},
+    }};
+}

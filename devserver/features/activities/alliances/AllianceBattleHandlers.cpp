@@ -1,0 +1,297 @@
+// The alliances' battle. Until the event begins each alliance chooses a slot of time and those who fight. In that time they
+// meet another alliance on a battlefield of their own, where buildings bring points to whoever holds them.
+
+#include "devserver/features/activities/alliances/AllianceBattleHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Parse.h"
+#include "worldmap/contested/ContestedTile.h"
+
+namespace {
+namespace AllianceBattle {
+
+constexpr int32_t battleId = 59171, fieldId = 9171;
+constexpr int32_t ownSide = 1, otherSide = 2;
+enum Result { NotYet, Victory, Defeat, Tie };
+enum MatchState { NoMatch, MatchReady, MatchOver };
+
+// "start" of the event, "entries" of the alliances ("slot" and "uids"), "results" of their matches, and the "score" of the
+// present one by sides.
+DevValue& SeasonOf(DevServer& server) { return server.Kingdom(fieldId)["season"]; }
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
+DevValue& EntryOf(DevPlayer& member) {
+    return SeasonOf(member.Server)["entries"][DevAlliances::Own(member)["uid"].Text()];
+}
+
+// ---- its slots ----
+
+struct Slot {
+    int32_t Id = 0;  // from 1; 0: none
+    int64_t Start = 0, End = 0;
+};
+
+Slot SlotOf(DevPlayer& player, int32_t id) {
+    const DevValue* element = player["activity"].Find("id", battleId);
+    if (!element) throw DevError("blog_activity_not_open");
+    const DevValue& rules = Rules(player.Server);
+    if (id < 1 || id > rules["slots"].Int()) return {};
+    const int64_t length = rules["slotSeconds"].Long() * 1000, pause = rules["pauseSeconds"].Long() * 1000;
+    const int64_t start = (*element)["startTime"].Long() + (id - 1) * (length + pause);
+    return {id, start, start + length};
+}
+
+Slot OwnSlot(DevPlayer& player) {
+    return DevAlliances::Of(player) ? SlotOf(player, std::as_const(EntryOf(player))["slot"].Int()) : Slot();
+}
+
+bool IsRunning(const Slot& slot, int64_t now) { return slot.Start <= now && now < slot.End; }
+
+// ---- its page ----
+
+DevValue TellMember(DevPlayer& player, const DevValue& member, bool isPicked) {
+    DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
+    const DevValue info = lord ? PublicInfo(*lord) : member;
+    return {{"uid", member["uid"]},
+            {"name", info["name"]},
+            {"picVer", info["picVer"].Text()},
+            {"p", info["power"].Long()},
+            {"s", isPicked ? 1 : 0}};
+}
+
+DevValue TellMembers(DevPlayer& player, bool onlyPicked) {
+    const DevValue& uids = std::as_const(EntryOf(player))["uids"];
+    DevValue members = DevValue::List();
+    for (const DevValue& member : std::as_const(DevAlliances::Own(player))["members"])
+        if (const bool isPicked = uids.Contains(member["uid"]); isPicked || !onlyPicked)
+            members.Add(TellMember(player, member, isPicked));
+    return members;
+}
+
+// Those of the season that were fought before, and the next one.
+DevValue ResultsOf(DevPlayer& player) {
+    DevValue results = Rules(player.Server)["past"];
+    const std::string alliance = DevAlliances::Own(player)["uid"].Text();
+    for (const DevValue& result : std::as_const(SeasonOf(player.Server))["results"][alliance]) results.Add(result);
+    return results;
+}
+
+DevValue TellBattle(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    const Slot own = OwnSlot(player);
+    const int64_t now = player.Now();
+    const bool isMember = DevAlliances::Of(player);
+    const DevValue results = isMember ? ResultsOf(player) : DevValue::List();
+    DevValue slots = DevValue::List(), matches = DevValue::List();
+    for (int32_t id = 1; id <= rules["slots"].Int(); ++id) {
+        const Slot slot = SlotOf(player, id);
+        slots.Add(
+            {{"r_id", std::to_string(id)}, {"st", slot.Start}, {"et", slot.End}, {"sta", slot.Start > now ? 1 : 0}});
+    }
+    for (int32_t id = 0; id < rules["matches"].Int(); ++id) matches.Add({{"id", id}, {"o", id < results.Size()}});
+    return {{"ap", own.Id > 0 ? 1 : 0},
+            {"r", rules["rank"]},
+            {"m_n", rules["most"]},
+            {"m_s", own.Id == 0 || now < own.Start ? NoMatch
+                    : now < own.End                ? MatchReady
+                                                   : MatchOver},
+            {"w_r", rules["victory"]},
+            {"f_r", rules["defeat"]},
+            {"t", slots},
+            {"s_u",
+             {{"r_id", own.Id > 0 ? std::to_string(own.Id) : ""},
+              {"ps", own.Id > 0 ? TellMembers(player, true) : DevValue::List()}}},
+            {"sid", fieldId},
+            {"planetId", 1},
+            {"season_ra", rules["stages"]},
+            {"s_a", results},
+            {"s_i", matches}};
+}
+
+DevValue SignUp(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue& members = std::as_const(DevAlliances::Own(player))["members"];
+    const int32_t id = ParseNumber<int32_t>(body.EnsureGetUtfString("r_id")).value_or(0);
+    DevValue uids = DevValue::List();
+    const std::string picked = body.EnsureGetUtfString("uids");
+    for (std::string_view uid : Split(picked, ',')) uids.Add(uid);
+    if (DevAlliances::Membership(player)["rank"].Int() < rules["rank"].Int()) throw DevError("guildbattle_12");
+    if (uids.Size() == 0 || uids.Size() > rules["most"].Int()) throw DevError("guildbattle_27");
+    for (const DevValue& uid : uids)
+        if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
+    const Slot slot = SlotOf(player, id);
+    if (slot.Start <= player.Now()) return {{"sta", 0}};
+    EntryOf(player) = DevValue{{"slot", id}, {"uids", uids}};
+    player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched", {{"slot", id}});
+    return {{"sta", 1}};
+}
+
+// ---- the battlefield ----
+
+int32_t SideOfHolder(const DevWorld& world, const DevValue& fort) {  // 0: nobody's
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return holder ? DevCrossings::SideOf(*holder) : 0;
+}
+
+DevValue ScoreFor(DevPlayer& lord) {
+    constexpr int32_t nobody = 0, own = 1, enemy = 2;
+    const DevWorld world(lord.Server, fieldId);
+    const int32_t side = DevCrossings::SideOf(lord);
+    const DevValue& score = std::as_const(SeasonOf(lord.Server))["score"];
+    DevValue buildings = DevValue::List();
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        const int32_t holder = SideOfHolder(world, fort);
+        buildings.Add({{"t", fort["t"]}, {"s", holder == 0 ? nobody : holder == side ? own : enemy}});
+    }
+    return {
+        {"s_s", score[std::to_string(side)].Int()}, {"e_s", score[std::to_string(3 - side)].Int()}, {"s", buildings}};
+}
+
+void TellScore(DevServer& server) {
+    for (DevPlayer* lord : server.Players(fieldId)) lord->Push("push.alliance.arena.score.info", ScoreFor(*lord));
+}
+
+void Begin(DevPlayer& player, const Slot& slot) {
+    constexpr double untilItIsTold = 5;
+    DevValue& season = SeasonOf(player.Server);
+    if (season["slot"].Int() == slot.Id) return;
+    season.Merge({{"slot", slot.Id}, {"begin", slot.Start}, {"score", {{"1", 0}, {"2", 0}}}});
+    std::vector<int64_t> bases;
+    for (DevValue& fort : player.Server.Kingdom(fieldId)["forts"]) {
+        for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
+        if (DevForts::TypeOf(fort) == EnumTileType::ALLIANCE_ARENA_BASE) bases.push_back(DevForts::PointOf(fort));
+    }
+    const std::string opponent = Rules(player.Server)["opponent"].Text();
+    if (const DevValue* other = DevAlliances::Find(player.Server, opponent))
+        DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
+                                   {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases,
+                                   slot.Start + Rules(player.Server)["peaceSeconds"].Long() * 1000);
+    player.Later(Rules(player.Server)["scoreSeconds"].Double(), "alliance.battle.scores");
+    player.Later(static_cast<double>(slot.End - player.Now()) / 1000 - untilItIsTold, "alliance.battle.over");
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
+    const Slot slot = OwnSlot(player);
+    if (!std::as_const(EntryOf(player))["uids"].Contains(player.GameUid)) throw DevError("guildbattle_13");
+    if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = slot.End, .Side = ownSide});
+    Begin(player, slot);
+    return address;
+}
+
+// What is held brings points again and again.
+void Score(DevPlayer& player, const DevValue&) {
+    if (!player["activity"].Find("id", battleId)) return;  // the event ended while nobody played
+    const DevWorld world(player.Server, fieldId);
+    const DevValue& rules = Rules(player.Server);
+    DevValue& season = SeasonOf(player.Server);
+    const Slot slot = OwnSlot(player);
+    if (!IsRunning(slot, player.Now())) return;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        const int32_t side = SideOfHolder(world, fort);
+        const bool isCenter = DevForts::TypeOf(fort) == EnumTileType::ALLIANCE_ARENA_CENTER;
+        if (side > 0 && !DevForts::IsFoughtFor(world, fort))
+            season["score"][std::to_string(side)] += rules[isCenter ? "centerPoints" : "basePoints"].Int();
+    }
+    TellScore(player.Server);
+    player.Later(rules["scoreSeconds"].Double(), "alliance.battle.scores");
+}
+
+// So many victories in a season bring more.
+void PayStage(DevPlayer& player) {
+    const auto wins =
+        std::ranges::count_if(ResultsOf(player), [](const DevValue& result) { return result["r"].Int() == Victory; });
+    if (const DevValue* stage = Rules(player.Server)["stages"].Find("wt", static_cast<int32_t>(wins)))
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "activity_name_171"}, {"contents", "alliance_battle_stage"}, {"ra", (*stage)["ra"]}});
+}
+
+void Conclude(DevPlayer& player, Result result) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue* opponent = DevAlliances::Find(player.Server, rules["opponent"].Text());
+    SeasonOf(player.Server)["results"][DevAlliances::Own(player)["uid"].Text()].Add(
+        {{"id", ResultsOf(player).Size()},
+         {"sid", 1},
+         {"r", result},
+         {"an", opponent ? (*opponent)["alliancename"].Text() : ""},
+         {"icon", opponent ? (*opponent)["icon"].Text() : ""},
+         {"o", true}});
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "activity_name_171"},
+                       {"contents", result == Victory ? "alliance_battle_won" : "alliance_battle_lost"},
+                       {"ra", rules[result == Victory ? "victory" : "defeat"]}});
+    if (result == Victory) PayStage(player);
+    if (player.KingdomId() == fieldId)
+        player.Push("push.alliance.arena.fight.result", {{"suc", result == Victory ? 1 : 0}});
+}
+
+void End(DevPlayer& player, const DevValue&) {
+    if (!DevAlliances::Of(player)) return;
+    const DevValue& score = std::as_const(SeasonOf(player.Server))["score"];
+    const int32_t own = score["1"].Int(), other = score["2"].Int();
+    Conclude(player, own > other ? Victory : own < other ? Defeat : Tie);
+}
+
+// The others don't wait for who stays at home. While nobody played they have won.
+void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
+    const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
+    if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // he has chosen another time since
+    if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
+    Begin(player, slot);
+    player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
+    player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}, {"planetId", 1}});
+}
+
+void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
+    const int64_t start = std::as_const(element)["startTime"].Long();
+    if (SeasonOf(player.Server)["start"].Long() != start) SeasonOf(player.Server) = DevValue{{"start", start}};
+}
+
+}  // namespace AllianceBattle
+}  // namespace
+
+DevValue DevAllianceBattle::TellFort(const DevWorld& world, const DevValue& fort) {
+    const DevValue &season = std::as_const(world.Kingdom())["season"], &rules = std::as_const(world.Kingdom())["rules"];
+    const EnumSmallThroneInfoStatus status = !fort.Has("holder")                  ? EnumSmallThroneInfoStatus::Idle
+                                             : DevForts::IsFoughtFor(world, fort) ? EnumSmallThroneInfoStatus::Battle
+                                                                                  : EnumSmallThroneInfoStatus::Occupied;
+    return {{"pt", static_cast<int32_t>(season["begin"].Long() / 1000) + rules["peaceSeconds"].Int()},
+            {"status", status},
+            {"range", 3},
+            {"end_time", static_cast<int32_t>(fort["fightEnd"].Long() / 1000)}};
+}
+
+bool DevAllianceBattle::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
+    const DevWorld world(lord);
+    if (TellFort(world, fort)["pt"].Long() * 1000 > lord.Now()) return false;
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return !holder || holder == &lord || DevMarches::AreAllies(lord, *holder) ||
+           DevCrossings::SideOf(*holder) != DevCrossings::SideOf(lord);
+}
+
+void AddAllianceBattleHandlers(DevServer& server) {
+    using namespace AllianceBattle;
+    server.Handle("alliance.arena.access", CrossField);
+    server.Handle("alliance.race.panel.info.get", TellBattle);
+    server.Handle("alliance.race.sign.up", SignUp);
+    server.Handle("alliance.race.alliance.memeber.get",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"ms", TellMembers(player, false)}}; });
+    OnActivityLogin(server, battleId, OnLogin, true);
+    server.On("alliance.battle.matched", MeetTheOthers);
+    server.On("alliance.battle.scores", Score);
+    server.On("alliance.battle.over", End);
+    server.On("fort.changed", [](DevPlayer& lord, const DevValue&) {
+        if (lord.KingdomId() == fieldId) TellScore(lord.Server);
+    });
+    server.On("done", [](DevPlayer& lord, const DevValue& done) {
+        if (lord.KingdomId() == fieldId && done["command"].Text() == "world.enter")
+            lord.Push("push.alliance.arena.score.info", ScoreFor(lord));
+    });
+}

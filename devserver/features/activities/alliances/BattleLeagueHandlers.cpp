@@ -1,0 +1,366 @@
+// The battle league. First alliances sign up, then they are matched, then they fight: on a map of bunkers of which each side
+// begins at its own edge, and goes on from those that it holds.
+
+#include "devserver/features/activities/alliances/BattleLeagueHandlers.h"
+
+#include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "activities/alliances/battleleague/BattleLeagueModels.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace League {
+
+using Stage = BattleLeagues::EnumActivityBattleLeagueStage;
+constexpr int32_t leagueId = 57199, fieldId = 9199;
+constexpr int32_t ownSide = 1, otherSide = 2;
+
+// "start" of the event, the "members" whom each alliance has signed up, and its "history".
+DevValue& LeagueOf(DevServer& server) { return server.Kingdom(fieldId)["league"]; }
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
+DevValue& MembersOf(DevPlayer& player) {
+    return LeagueOf(player.Server)["members"][DevAlliances::Own(player)["uid"].Text()];
+}
+bool IsSignedUp(DevPlayer& player) { return DevAlliances::Of(player) && std::as_const(MembersOf(player)).Size() > 0; }
+
+// ---- its stages ----
+
+struct StageTimes {
+    Stage Now = Stage::Idle;
+    int64_t Start = 0, End = 0;
+};
+
+StageTimes StageOf(DevPlayer& player) {
+    const DevValue& element = std::as_const(RunningActivity(player, leagueId));
+    int64_t start = element["startTime"].Long();
+    for (const DevValue& stage : Rules(player.Server)["stages"]) {
+        const int64_t end = start + stage["seconds"].Long() * 1000;
+        if (player.Now() < end) return {Stage{stage["i"].Int()}, start, end};
+        start = end;
+    }
+    return {Stage::Idle, start, element["endTime"].Long()};
+}
+
+DevValue TellStage(DevPlayer& player, const SFSObject&) {
+    const StageTimes stage = StageOf(player);
+    const DevValue& rules = Rules(player.Server);
+    return {{"i", stage.Now},
+            {"end_time", stage.End},
+            {"l_m_c", rules["least"]},
+            {"max_c", rules["most"]},
+            {"l_p", rules["power"].Long()},
+            {"p1", rules["minutes"].Text()},
+            {"p2", rules["marches"].Text()},
+            {"p3", rules["rounds"].Text()},
+            {"j_l_c", rules["ranked"].Text()}};
+}
+
+// ---- signing up ----
+
+// Who has signed up is told a little before the battle, which begins with or without him.
+void AwaitBattle(DevPlayer& player) {
+    constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
+    int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
+    for (const DevValue& stage : Rules(player.Server)["stages"]) {
+        if (Stage{stage["i"].Int()} == Stage::Battle) break;
+        start += stage["seconds"].Long() * 1000;
+    }
+    player.Later(static_cast<double>(start - player.Now()) / 1000 - secondsBefore, "battle.league.soon",
+                 {{"t", static_cast<int32_t>(start / 1000)}});
+    player.Later(static_cast<double>(start - player.Now()) / 1000, "battle.league.begins");
+}
+
+DevValue SignUp(DevPlayer& player, const SFSObject& body) {
+    const DevValue &rules = Rules(player.Server), &alliance = std::as_const(DevAlliances::Own(player));
+    const DevValue uids = body.GetData("u_s");
+    if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");
+    if (DevAlliances::Membership(player)["rank"].Int() != 5) throw DevError("season_pvp_2");
+    if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0) throw DevError("season_pvp_5");
+    if (IsSignedUp(player) || uids.Size() > rules["most"].Int()) throw DevError("season_pvp_50");
+    for (const DevValue& uid : uids)
+        if (!alliance["members"].Find("uid", uid)) throw DevError("alliance_error_player");
+    MembersOf(player) = DevValue::List({uids.begin(), uids.end()});
+    AwaitBattle(player);
+    return DevValue::Object();
+}
+
+DevValue TellMembers(DevPlayer& player, const SFSObject&) {
+    DevValue members = DevValue::List();
+    for (const DevValue& uid : std::as_const(MembersOf(player))) members.Add({{"uid", uid}});
+    return {{"s_u", members}};
+}
+
+DevValue InfoOf(DevPlayer& player, const DevValue& alliance) {
+    const std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, alliance);
+    const DevValue* leader = alliance["members"].Find("rank", 5);
+    DevPlayer* lord = leader ? player.Server.FindPlayer((*leader)["uid"].Text()) : nullptr;
+    return alliance.Only({"uid", "icon", "abbr"})
+        .With({{"name", alliance["alliancename"]},
+               {"leader", lord     ? (*lord)["user"]["name"]
+                          : leader ? (*leader)["name"]
+                                   : DevValue("")},
+               {"sid", members.empty() ? 1 : DevCrossings::KingdomOf(*members.front())}});
+}
+
+int64_t PowerOf(DevPlayer& player, const DevValue& alliance) {
+    int64_t power = 0;
+    for (const DevValue& member : alliance["members"]) {
+        DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
+        power += lord ? PublicInfo(*lord)["power"].Long() : member["power"].Long();
+    }
+    return power;
+}
+
+// The others have signed up before him.
+DevValue TellSignUps(DevPlayer& player, const SFSObject& body) {
+    DevValue rows = DevValue::List();
+    if (body.EnsureGetInt("page") > 0) return {{"allianceRankReward", rows}};
+    std::vector<std::string> uids;
+    for (const DevValue& uid : Rules(player.Server)["others"]) uids.push_back(uid.Text());
+    if (IsSignedUp(player)) uids.push_back(DevAlliances::Own(player)["uid"].Text());
+    for (const std::string& uid : uids)
+        if (const DevValue* alliance = DevAlliances::Find(player.Server, uid))
+            rows.Add({{"ainfo", InfoOf(player, *alliance).With({{"score", PowerOf(player, *alliance)}})}});
+    rows = BestFirst(rows, "ainfo");
+    for (DevValue& row : rows) row["rank"] = row["i"].Int() + 1;
+    return {{"allianceRankReward", rows}};
+}
+
+// ---- its battles ----
+
+const DevValue* OpponentOf(DevServer& server) { return DevAlliances::Find(server, Rules(server)["opponent"].Text()); }
+
+DevValue HistoryOf(DevPlayer& player) {
+    const std::string alliance = DevAlliances::Own(player)["uid"].Text();
+    DevValue history = std::as_const(LeagueOf(player.Server))["history"][alliance];
+    if (history.IsNone()) history = DevValue::List();
+    for (const DevValue& fight : Rules(player.Server)["past"]) history.Add(fight);
+    return history;
+}
+
+int32_t WinsOf(const DevValue& history) {
+    return static_cast<int32_t>(
+        std::ranges::count_if(history, [](const DevValue& fight) { return fight["is_w"].Bool(); }));
+}
+
+DevValue TellBattle(DevPlayer& player, const SFSObject&) {
+    const bool isIn = IsSignedUp(player);
+    const StageTimes stage = StageOf(player);
+    if (!isIn || stage.Now == Stage::Idle) return {{"is_s", false}};
+    const DevValue& rules = Rules(player.Server);
+    const DevValue& own = DevAlliances::Own(player);
+    const auto side = [&](const DevValue& alliance, int32_t wins) {
+        return DevValue{{"ainfo", InfoOf(player, alliance)}, {"c", wins}, {"p", PowerOf(player, alliance)}};
+    };
+    DevValue pairing = DevValue::List({side(own, WinsOf(HistoryOf(player)))});
+    if (const DevValue* other = OpponentOf(player.Server)) pairing.Add(side(*other, rules["opponentWins"].Int()));
+    return {{"is_s", std::as_const(MembersOf(player)).Contains(player.GameUid)},
+            {"b_t", 1},
+            {"l_u", rules["place"]},
+            {"f", "1;2;4;8;16"},
+            {"d", pairing}};
+}
+
+DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue history = HistoryOf(player);
+    const int32_t wins = WinsOf(history);
+    DevValue rows = DevValue::List();
+    const auto add = [&](const DevValue& alliance, int32_t count) {
+        rows.Add({{"ainfo", InfoOf(player, alliance).With({{"score", count}})}, {"c", count}, {"a", rules["rounds"]}});
+    };
+    int32_t count = rules["bestWins"].Int();
+    for (const DevValue& uid : rules["others"])
+        if (const DevValue* alliance = DevAlliances::Find(player.Server, uid.Text())) add(*alliance, count--);
+    if (history.Size() >= rules["ranked"].Int()) add(DevAlliances::Own(player), wins);
+    return {{"a_rank", DevFestivals::WithRewards(BestFirst(rows, "ainfo"), rules["ranks"])},
+            {"m_c", wins},
+            {"m_a", history.Size()}};
+}
+
+// ---- tasks ----
+
+DevValue TellTasks(DevPlayer& player, const SFSObject& body) {
+    DevValue tasks = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, leagueId))
+        if (task["single"].Int() == body.EnsureGetInt("t"))
+            tasks.Add({{"id", task["id"]},
+                       {"n", task["text"]},
+                       {"p", task["num"].Long()},
+                       {"t", task["goal"].Long()},
+                       {"s", task["state"].Int() == DevTasks::Taken},
+                       {"rwd", task["reward"]}});
+    return {{"l", tasks}};
+}
+
+// ---- the battlefield ----
+
+bool IsHeldBy(const DevWorld& world, const DevValue& fort, int32_t side) {
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return holder && DevCrossings::SideOf(*holder) == side && !DevForts::IsFoughtFor(world, fort);
+}
+
+DevValue StartsOf(DevServer& server, int32_t side) {
+    DevValue starts = DevValue::List({}, SFSType::IntArray);
+    for (const DevValue& fort : std::as_const(server.Kingdom(fieldId))["forts"])
+        if (fort["startOf"].Int() == side) starts.Add(fort["index"]);
+    return starts;
+}
+
+DevValue TellField(DevPlayer& lord) {
+    const DevWorld world(lord);
+    const DevValue &field = std::as_const(world.Kingdom()),
+                   &base = field["bases"][std::to_string(DevCrossings::SideOf(lord))];
+    return base.With({{"ready_time", field["league"]["ready"]},
+                      {"end_time", lord["user"]["cross_return_time"]},
+                      {"march_limit", field["rules"]["marches"]},
+                      {"m_s", world.LastTile()},
+                      {"first_att_b", StartsOf(lord.Server, DevCrossings::SideOf(lord))}});
+}
+
+void Begin(DevPlayer& player, const StageTimes& stage) {
+    constexpr double untilItIsTold = 5;
+    const int64_t ready = stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000;
+    DevValue& league = LeagueOf(player.Server);
+    if (league["battle"].Long() == stage.Start) return;
+    league.Merge({{"battle", stage.Start}, {"ready", ready}});
+    std::vector<int64_t> targets;
+    for (DevValue& fort : player.Server.Kingdom(fieldId)["forts"]) {
+        for (const char* key : {"holder", "since", "fightEnd", "fights"}) fort.Remove(key);
+        if (fort["startOf"].Int() == otherSide) targets.push_back(DevForts::PointOf(fort));
+    }
+    if (const DevValue* other = OpponentOf(player.Server))
+        DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
+                                   {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets, ready);
+    player.Later(static_cast<double>(stage.End - player.Now()) / 1000 - untilItIsTold, "battle.league.over");
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
+    const StageTimes stage = StageOf(player);
+    if (stage.Now != Stage::Battle) throw DevError("guildbattle_14");
+    if (!std::as_const(MembersOf(player)).Contains(player.GameUid)) throw DevError("guildbattle_13");
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = stage.End, .Side = ownSide});
+    Begin(player, stage);
+    return address;
+}
+
+void PayTasksOfBattle(DevPlayer& player) {
+    if (!IsActivityRunning(player, leagueId)) return;  // it ended while nobody played
+    DevRewards rewards;
+    for (const DevValue& task : DevTasks::Of(player, leagueId))
+        if (task["single"].Int() == 1 && task["state"].Int() == DevTasks::Complete)
+            for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
+                rewards.push_back(each);
+    if (!rewards.empty())
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "season_pvp_0"}, {"contents", "battle_league_tasks_mail"}, {"ra", AsRecords(rewards)}});
+}
+
+void Conclude(DevPlayer& player, bool isWon) {
+    const DevValue* opponent = OpponentOf(player.Server);
+    if (!DevAlliances::Of(player) || !opponent) return;
+    DevValue& history = LeagueOf(player.Server)["history"][DevAlliances::Own(player)["uid"].Text()];
+    history.Add({{"e_a_info", InfoOf(player, *opponent)}, {"time", player.Now()}, {"is_w", isWon}});
+    player.Raise("deed", {{"kind", "league.battle"}, {"count", 1}});
+    if (isWon) player.Raise("deed", {{"kind", "league.win"}, {"count", 1}});
+    PayTasksOfBattle(player);
+}
+
+void End(DevPlayer& player, const DevValue&) {
+    const DevWorld world(player.Server, fieldId);
+    int32_t own = 0, other = 0;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        own += IsHeldBy(world, fort, ownSide);
+        other += IsHeldBy(world, fort, otherSide);
+    }
+    Conclude(player, own > other);
+}
+
+// The others don't wait for who stays at home. While nobody played they have won.
+void MeetTheOthers(DevPlayer& player, const DevValue&) {
+    if (!IsSignedUp(player)) return;
+    const StageTimes stage = IsActivityRunning(player, leagueId) ? StageOf(player) : StageTimes();
+    stage.Now == Stage::Battle ? Begin(player, stage) : Conclude(player, false);
+}
+
+void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
+    const int64_t start = std::as_const(element)["startTime"].Long();
+    if (LeagueOf(player.Server)["start"].Long() != start) LeagueOf(player.Server) = DevValue{{"start", start}};
+}
+
+}  // namespace League
+}  // namespace
+
+DevValue DevBattleLeague::TellFort(const DevWorld& world, const DevValue& fort) {
+    using enum EnumBattleLeagueStatus;
+    const DevValue& league = std::as_const(world.Kingdom())["league"];
+    return {{"b_l_b",
+             {{"index", fort["index"]},
+              {"range", 7},
+              {"status", !fort.Has("holder")                  ? IdleTime
+                         : DevForts::IsFoughtFor(world, fort) ? WarTime
+                                                              : PeaceTime},
+              {"ready_time", league["ready"].Long()},
+              {"end_time", fort["fightEnd"].Long()},
+              {"ad", fort["next"]}}}};
+}
+
+// From an edge, or from a neighbour that his side holds.
+bool DevBattleLeague::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
+    const DevWorld world(lord);
+    const DevValue& field = std::as_const(world.Kingdom());
+    const int32_t side = DevCrossings::SideOf(lord);
+    if (field["league"]["ready"].Long() > lord.Now()) return false;
+    if (DevPlayer* holder = DevForts::HolderOf(world, fort); holder && DevCrossings::SideOf(*holder) == side)
+        return holder == &lord || DevMarches::AreAllies(lord, *holder);
+    const std::vector<int32_t> neighbours = ParseNumbers(fort["next"].Text(), ';');
+    return fort["startOf"].Int() == side || std::ranges::any_of(neighbours, [&](int32_t index) {
+               const DevValue* neighbour = field["forts"].Find("index", index);
+               return neighbour && League::IsHeldBy(world, *neighbour, side);
+           });
+}
+
+void AddBattleLeagueHandlers(DevServer& server) {
+    using namespace League;
+    server.Handle("battle.league.access", CrossField);
+    server.Handle("battle.league.stage.info.get", TellStage);
+    server.Handle("battle.league.sign.up", SignUp);
+    server.Handle("battle.league.sign.up.user.get", TellMembers);
+    server.Handle("battle.league.sign.up.rank", TellSignUps);
+    server.Handle("battle.league.fight.detail", TellBattle);
+    server.Handle("battle.league.league.rank", TellRanks);
+    server.Handle("battle.league.history.battle",
+                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"h", HistoryOf(player)}}; });
+    server.Handle("battle.league.task.info.get", TellTasks);
+    server.Handle("battle.league.task.rwd.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{"rwd", DevTasks::Claim(player, leagueId, body.EnsureGetInt("id"))}};
+    });
+    OnActivityLogin(server, leagueId, OnLogin, true);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player["battle_league"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
+    });
+    server.On("battle.league.soon", [](DevPlayer& player, const DevValue& battle) {
+        if (player.Now() < battle["t"].Long() * 1000) player.Push("battle.league.start.fight.alert", battle);
+    });
+    server.On("battle.league.begins", MeetTheOthers);
+    server.On("battle.league.over", End);
+    DevFestivals::PayRanks(server, leagueId, [](DevPlayer& player) {
+        return DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
+    });
+    server.On("fort.held", [](DevPlayer& lord, const DevValue&) {
+        if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.bunker"}, {"count", 1}});
+    });
+    server.On("march.fought", [](DevPlayer& lord, const DevValue&) {
+        if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.attack"}, {"count", 1}});
+    });
+}

@@ -1,0 +1,303 @@
+// The big smash. An alliance's members form troops of up to five, which fight for one stage after the other: each time they
+// have half an hour to wear down the centre of a battlefield. Allies answer invitations, open fights and come along.
+
+#include "devserver/features/activities/alliances/BigSmashHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "social/chat/ChatTypes.h"
+
+namespace {
+namespace BigSmashes {
+
+constexpr int32_t smashId = 59174, fieldId = 9004;
+constexpr RapidVector2Int centrePlace{150, 150};
+
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["bigSmash"]; }
+DevValue& Own(DevPlayer& player) { return ActivityState(player, smashId); }
+
+// ---- the troops ----
+
+DevValue NewTroop(DevPlayer& leader) {
+    return {{"troop_id", leader.NewUuid()},
+            {"leader_uid", leader.GameUid},
+            {"pass", 0},
+            {"members", DevValue::List({leader.GameUid})}};
+}
+
+// Two troops look for members before him.
+DevValue& Troops(DevPlayer& player) {
+    DevValue& state = AllianceActivityState(player, smashId);
+    if (state.Has("troops")) return state["troops"];
+    state["troops"] = DevValue::List();
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        if (member != &player && state["troops"].Size() < 2) state["troops"].Add(NewTroop(*member));
+    return state["troops"];
+}
+
+// Also of an ally.
+DevValue* TroopWith(DevPlayer& player, const std::string& uid) {
+    for (DevValue& troop : Troops(player))
+        if (troop["members"].Contains(uid)) return &troop;
+    return nullptr;
+}
+DevValue* TroopOf(DevPlayer& player) { return TroopWith(player, player.GameUid); }
+
+DevValue& OwnTroop(DevPlayer& player) {
+    DevValue* troop = TroopOf(player);
+    return troop ? *troop : throw DevError("pve_event_40");
+}
+
+DevValue& LedTroop(DevPlayer& player) {
+    DevValue& troop = OwnTroop(player);
+    return troop["leader_uid"].Text() == player.GameUid ? troop : throw DevError("pve_event_23");
+}
+
+bool IsFighting(DevPlayer& player, const DevValue& troop) { return troop["until"].Long() > player.Now(); }
+
+DevValue TellTroop(DevPlayer& player, const DevValue& troop) {
+    DevValue members = DevValue::List();
+    for (const DevValue& uid : troop["members"]) {
+        DevPlayer& member = player.Server.Player(uid.Text());
+        members.Add({{"uid", uid},
+                     {"name", member["user"]["name"]},
+                     {"picVer", member["user"]["picVer"]},
+                     {"p", PublicInfo(member)["power"].Long()},
+                     {"in_copy", member.KingdomId() == fieldId}});
+    }
+    return troop.Only({"troop_id", "leader_uid"})
+        .With({{"check_point_pass", troop["pass"]},
+               {"check_point_total", Rules(player.Server)["stages"]},
+               {"in_copy", IsFighting(player, troop)},
+               {"members", members}});
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    DevValue list = DevValue::List();
+    if (DevAlliances::Of(player))
+        for (const DevValue& troop : Troops(player)) list.Add(TellTroop(player, troop));
+    return Rules(player.Server)["terms"].With({{"challenge_times", Own(player)["challenges"].Int()}, {"list", list}});
+}
+
+// Without its leader another one leads it; without anybody it is gone.
+void Leave(DevPlayer& player, const std::string& uid) {
+    DevValue& troop = OwnTroop(player);
+    troop["members"].RemoveIf([&](const DevValue& member) { return member == DevValue(uid); });
+    if (troop["members"].Size() == 0) return Troops(player).Remove("troop_id", troop["troop_id"]);
+    if (troop["leader_uid"].Text() == uid) troop["leader_uid"] = troop["members"].At(0);
+}
+
+void NeedChallenge(DevPlayer& player) {
+    if (Own(player)["challenges"].Int() >= Rules(player.Server)["terms"]["challenge_total"].Int())
+        throw DevError("pve_event_49");
+}
+
+DevValue Create(DevPlayer& player, const SFSObject&) {
+    NeedChallenge(player);
+    if (TroopOf(player)) Leave(player, player.GameUid);
+    return TellTroop(player, Troops(player).Add(NewTroop(player)));
+}
+
+// Some time later its leader opens a fight.
+DevValue Join(DevPlayer& player, const SFSObject& body) {
+    const DevValue id = body.GetUtfString("troop_id");
+    const DevValue wanted = Troops(player).Get("troop_id", id);
+    if (wanted["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int()) throw DevError("pve_event_47");
+    if (DevValue* old = TroopOf(player)) {
+        if (*old == wanted) return TellTroop(player, wanted);
+        Leave(player, player.GameUid);
+    }
+    DevValue& troop = Troops(player).Get("troop_id", id);
+    troop["members"].Add(player.GameUid);
+    player.Later(30, "smash.begins", {{"troop_id", id}});
+    return TellTroop(player, troop);
+}
+
+DevValue Kick(DevPlayer& player, const SFSObject& body) {
+    const std::string uid = body.GetUtfString("uid_kicked");
+    if (uid == player.GameUid || !LedTroop(player)["members"].Contains(uid)) throw DevError("pve_event_40");
+    Leave(player, uid);
+    return TellTroop(player, OwnTroop(player));
+}
+
+void JoinHim(DevPlayer& player, const DevValue& data) {
+    DevValue* troop = DevAlliances::Of(player) ? TroopOf(player) : nullptr;
+    if (!troop || (*troop)["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int()) return;
+    const std::string ally = data["by"].Text();
+    if (TroopWith(player, ally)) return;
+    (*troop)["members"].Add(ally);
+    player.Push("push.big.smash.troop.change", TellTroop(player, *troop));
+}
+
+// ---- the battlefield ----
+
+DevValue OpenFight(DevPlayer& player, const SFSObject&) {
+    DevValue& troop = LedTroop(player);
+    NeedChallenge(player);
+    if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int()) throw DevError("pve_event_22");
+    player.Later(2, "smash.begins", {{"troop_id", troop["troop_id"]}});
+    return {{"s", 2}};
+}
+
+void Begin(DevPlayer& player, const DevValue& data) {
+    if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player)) return;
+    DevValue* troop = TroopOf(player);
+    const DevValue& rules = Rules(player.Server);
+    if (!troop || (*troop)["troop_id"] != data["troop_id"] || IsFighting(player, *troop) ||
+        (*troop)["pass"].Int() >= rules["stages"].Int() ||
+        Own(player)["challenges"].Int() >= rules["terms"]["challenge_total"].Int())
+        return;
+    const int32_t stage = (*troop)["pass"].Int() + 1, garrison = rules["garrison"].Int() * stage;
+    Own(player)["challenges"] += 1;
+    player.Server.Kingdom(fieldId)["stage"] = stage;
+    (*troop)["until"] = player.Now() + rules["seconds"].Long() * 1000;
+    DevWorld(player.Server, fieldId)
+        .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
+                                   {"skin_lv", std::min(stage, 30)},
+                                   {"mmhp", garrison},
+                                   {"mchp", garrison},
+                                   {"smash_c_d", rules["centre"]["smash_d"]},
+                                   {"bg_time", static_cast<int32_t>(player.Now() / 1000)}}));
+    player.Push("push.big.smash.open", DevValue::Object());
+}
+
+// The others come with him, and strike a minute later.
+DevValue Access(DevPlayer& player, const SFSObject&) {
+    if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
+    DevValue& troop = OwnTroop(player);
+    if (!IsFighting(player, troop)) throw DevError("blog_activity_not_open");
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = troop["until"].Long()});
+    double after = 60;
+    for (const DevValue& uid : troop["members"]) {
+        DevPlayer& ally = player.Server.Player(uid.Text());
+        if (&ally == &player || ally.KingdomId() == fieldId) continue;
+        DevCrossings::Cross(ally, {.Kingdom = fieldId, .Until = troop["until"].Long()});
+        ally.Later(after, "march.attack", {{"point", DevWorld::PointOf(centrePlace)}});
+        after += 60;
+    }
+    return address;
+}
+
+int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
+    const int64_t seconds = player.Now() / 1000 - centre["bg_time"].Long();
+    return static_cast<int32_t>(
+        std::max<int64_t>(centre["smash_c_d"].Long() - seconds * centre["smash_sec_d"].Long(), 0));
+}
+
+// Of the player who plays; his allies fight for him.
+DevPlayer& HeadOf(DevServer& server) { return server.Player(DevServer::OwnUid); }
+
+// Who has left his troop meanwhile, or comes when the event is over, wins nothing.
+void Win(DevPlayer& player) {
+    if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || !TroopOf(player)) return;
+    DevValue& troop = OwnTroop(player);
+    troop["pass"] += 1;
+    troop["until"] = 0;
+    if (!Own(player)["passed"].Contains(troop["pass"])) Own(player)["passed"].Add(troop["pass"]);
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "pve_event_33"},
+                       {"contents", "big_smash_won"},
+                       {"ra", AsRecords(FromRecords(Rules(player.Server)["centre"]["reward"]))}});
+    player.Push("push.big.smash.end.status", DevValue::Object());
+    for (const DevValue& uid : troop["members"]) {
+        DevPlayer& member = player.Server.Player(uid.Text());
+        if (member.KingdomId() != fieldId) continue;
+        member["user"]["cross_return_time"] = member.Now();
+        member.Later(3, "visit.over");
+    }
+}
+
+// Who has all stages behind him begins anew.
+DevValue Restart(DevPlayer& player, const SFSObject&) {
+    LedTroop(player)["pass"] = 0;
+    return TellTroop(player, LedTroop(player));
+}
+
+// ---- the ranking ----
+
+int64_t StagesOf(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smashId)["passed"].Size();
+    return PublicInfo(player)["power"].Long() / 2'000'000;
+}
+
+DevValue RankLords(DevPlayer& player) {
+    return DevFestivals::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"]);
+}
+
+DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t most = 10;
+    DevValue open = DevValue::List();
+    for (int32_t stage = 1; stage <= Rules(player.Server)["stages"].Int() && open.Size() < most; ++stage)
+        if (!Own(player)["passed"].Contains(stage)) open.Add(std::to_string(stage));
+    return {{"no_pass", open}};
+}
+
+}  // namespace BigSmashes
+}  // namespace
+
+DevValue DevBigSmash::TellBunker(const DevWorld& world, const DevValue& fort) {
+    int64_t soldiers = 0;
+    for (const DevValue& march : std::as_const(world.Kingdom())["marches"])
+        if (march["dp"].Long() == DevForts::PointOf(fort) && DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
+            soldiers += DevMarches::CountOf(march);
+    return {{"smash_q", BigSmashes::Rules(world.Server())["centre"]["smash_q"]},
+            {"smash_n", static_cast<int32_t>(soldiers)}};
+}
+
+bool DevBigSmash::MayEnterBunker(DevPlayer&, const DevValue&) { return true; }
+DevValue DevBigSmash::TellCentre(DevPlayer&, const DevValue&) { return DevValue::Object(); }
+
+// Its defence spares up to half of those who would fall; their losses wear it down, too.
+void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const DevValue& centre) {
+    using namespace BigSmashes;
+    int64_t soldiers = 0;
+    for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
+    const DevValue& terms = Rules(lord.Server)["terms"];
+    const int64_t defence = DefenceOf(lord, centre), whole = std::max<int64_t>(centre["smash_d"].Long(), 1);
+    const int64_t fallen = std::min(soldiers * (2 * whole - defence) / (2 * whole), centre["mchp"].Long());
+    const int64_t left = centre["mchp"].Long() - fallen,
+                  worn = fallen / std::max<int64_t>(terms["per_kill_num"].Long(), 1) * terms["per_def_dec"].Long();
+    DevWorld(lord).Put(centre.With({{"mchp", static_cast<int32_t>(left)},
+                                    {"smash_c_d", static_cast<int32_t>(std::max<int64_t>(defence - worn, 0))},
+                                    {"bg_time", static_cast<int32_t>(lord.Now() / 1000)}}));
+    DevHunt::GoHome(lord, team);
+    HeadOf(lord.Server).Push("push.big.smash.fight.result", {{"s", left > 0 ? 0 : 1}});
+    if (left <= 0) Win(HeadOf(lord.Server));
+}
+
+void AddBigSmashHandlers(DevServer& server) {
+    using namespace BigSmashes;
+    server.Handle("big.smash.troop.panel", TellPanel);
+    server.Handle("big.smash.troop.create", Create);
+    server.Handle("big.smash.troop.join", Join);
+    server.Handle("big.smash.troop.left", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        Leave(player, player.GameUid);
+        return {};
+    });
+    server.Handle("big.smash.troop.kick", Kick);
+    server.Handle("big.smash.troop.delete", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        Troops(player).Remove("troop_id", LedTroop(player)["troop_id"]);
+        return {};
+    });
+    server.Handle("big.smash.open.request", OpenFight);
+    server.Handle("big.smash.restart", Restart);
+    DevFestivals::RankPlayers(server, smashId, "big.smash.rank.list", RankLords);
+    server.Handle("big.smash.user.info", TellOpenStages);
+    server.Handle("big.smash.access", Access);
+
+    server.On("smash.begins", Begin);
+    server.On("smash.joined", JoinHim);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (player.KingdomId() != fieldId) return player.Data.Remove("big_smash_login_data");
+        player["big_smash_login_data"] = {{"c", player.Server.Kingdom(fieldId)["stage"]},
+                                          {"a", Rules(player.Server)["stages"]},
+                                          {"e_t", player["user"]["cross_return_time"]}};
+    });
+    DevNeighbours::AnswerCalls(server, smashId, Chat::POST_TYPE_BIGSMASH, "smash.joined", {.count = 3});
+}

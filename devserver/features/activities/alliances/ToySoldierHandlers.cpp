@@ -1,0 +1,428 @@
+// The toy soldiers' headquarters. Alliances first declare war on a building, those of the neighbours by themselves. Then there
+// is a battlefield of points. A march goes from one to the next, and attacks who else stands there: the loser goes home, and
+// nobody is wounded. Rivals come with the player, and follow him.
+
+#include "devserver/features/activities/alliances/ToySoldierHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevTeams.h"
+
+namespace {
+namespace ToyWar {
+
+using namespace DevMarches;
+
+constexpr int32_t toyWarId = 57239, toyFieldId = 9007, toyBuildings = 10;
+constexpr int32_t firstOfTier[] = {1, 2, 5};  // buildings, by their ids
+
+// "start" of the event, "declared" of each alliance, "points" of each lord.
+DevValue& WarOf(DevServer& server) { return server.Kingdom(toyFieldId)["war"]; }
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(toyFieldId))["toyWar"]; }
+int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
+bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == toyFieldId; }
+
+struct Times {
+    int64_t SignIn = 0, Fight = 0, End = 0;  // the first ends the declarations
+};
+
+Times TimesOf(DevPlayer& player) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue* element = player["activity"].Find("id", toyWarId);
+    if (!element) throw DevError("blog_activity_not_open");
+    const int64_t signIn = (*element)["startTime"].Long() + rules["signInSeconds"].Long() * 1000;
+    const int64_t fight = signIn + rules["waitSeconds"].Long() * 1000;
+    return {signIn, fight, fight + rules["fightSeconds"].Long() * 1000};
+}
+
+// ---- alliances ----
+
+struct Rival {
+    int32_t Kingdom;
+    const DevValue* Alliance;
+};
+
+std::vector<Rival> Alliances(DevServer& server) {
+    std::vector<Rival> all;
+    for (int32_t kingdom : server.KingdomIds())
+        for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
+            all.push_back({kingdom, &alliance});
+    return all;
+}
+
+const DevValue& LeaderOf(const DevValue& alliance) {
+    constexpr int32_t leader = 5;
+    const DevValue* found = alliance["members"].Find("rank", leader);
+    return found ? *found : alliance["members"];
+}
+
+// Below 0: on none. Neighbours don't wait for the player.
+int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
+    const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
+    if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
+    int32_t sum = 0;
+    for (char each : uid) sum = sum * 7 + each;
+    return leader == DevServer::OwnUid ? -1 : sum % toyBuildings + 1;
+}
+
+int64_t PowerOf(DevServer& server, const DevValue& alliance) {
+    int64_t power = 0;
+    for (const DevValue& member : alliance["members"]) {
+        DevPlayer* lord = server.FindPlayer(member["uid"].Text());
+        power += (lord ? (*lord)["user"] : member)["power"].Long();
+    }
+    return power;
+}
+
+DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
+    DevServer& server = player.Server;
+    DevValue listed = DevValue::List();
+    for (const auto& [kingdom, alliance] : Alliances(server)) {
+        if (DeclaredBy(server, *alliance) != body.EnsureGetInt("id")) continue;
+        const DevValue& leader = LeaderOf(*alliance);
+        DevPlayer* lord = server.FindPlayer(leader["uid"].Text());
+        listed.Add({{"i", (*alliance)["icon"]},
+                    {"s_n", (*alliance)["abbr"]},
+                    {"n", (*alliance)["alliancename"]},
+                    {"l_n", lord ? (*lord)["user"]["name"] : leader["name"]},
+                    {"p", PowerOf(server, *alliance)},
+                    {"s", kingdom}});
+    }
+    return {{"a_l", listed}};
+}
+
+// The strongest of those who wanted it; the player's own alliance, if he has earned his share.
+DevValue WinnerOf(DevPlayer& player, int32_t building) {
+    const DevValue* own = DevAlliances::Of(player);
+    int64_t best = -1;
+    DevValue winner;
+    for (const auto& [kingdom, alliance] : Alliances(player.Server)) {
+        if (DeclaredBy(player.Server, *alliance) != building) continue;
+        const bool isOwn = own && (*own)["uid"] == (*alliance)["uid"];
+        const bool hasEarnedIt = isOwn && PointsOf(player) >= Rules(player.Server)["share"].Long();
+        const int64_t power = hasEarnedIt ? std::numeric_limits<int64_t>::max() : PowerOf(player.Server, *alliance);
+        if (power <= best) continue;
+        best = power;
+        winner = {{"s", std::to_string(kingdom)}, {"n", (*alliance)["alliancename"]}, {"own", isOwn}};
+    }
+    return winner;
+}
+
+// ---- the page ----
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    const Times times = TimesOf(player);
+    const DevValue* own = DevAlliances::Of(player);
+    DevValue buildings = DevValue::List();
+    for (int32_t id = 1, tier = 0; id <= toyBuildings; ++id) {
+        while (tier + 1 < std::ssize(firstOfTier) && id >= firstOfTier[tier + 1]) ++tier;
+        DevValue& building = buildings.Add(*std::next(rules["tiers"].begin(), tier));
+        if (player.Now() >= times.End) building["w"] = WinnerOf(player, id).Only({"s", "n"});
+        if (building["w"].Keys().empty()) building.Remove("w");
+    }
+    return {{"f_t", times.Fight},        {"f_e", times.End},
+            {"c_t", times.SignIn},       {"c_b", own ? DeclaredBy(player.Server, *own) : -1},
+            {"score", PointsOf(player)}, {"p_l", rules["power"]},
+            {"m_l", rules["members"]},   {"psnp", rules["perPower"]},
+            {"os", rules["share"]},      {"m_c", rules["restSeconds"]},
+            {"building", buildings},     {"s_r", rules["goals"]}};
+}
+
+DevValue Declare(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t leader = 5;
+    const int32_t building = body.EnsureGetInt("id");
+    const DevValue& alliance = DevAlliances::Own(player);
+    if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("165097");
+    if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");
+    if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)
+        throw DevError("toy_soldier_hq5");
+    WarOf(player.Server)["declared"][alliance["uid"].Text()] = building;
+    return DevValue::Object();
+}
+
+// ---- the battlefield ----
+
+DevValue Ranking(DevServer& server) {
+    DevValue ranking = DevValue::List();
+    for (DevPlayer* lord : server.Players(toyFieldId))
+        if (PointsOf(*lord) > 0)
+            ranking.Add({{"name", (*lord)["user"]["name"]},
+                         {"sid", DevCrossings::KingdomOf(*lord)},
+                         {"abbr", (*lord)["user"]["abbr"]},
+                         {"score", PointsOf(*lord)}});
+    return ranking;
+}
+
+DevValue Scores(DevPlayer& lord) {
+    int64_t points = 0;
+    int32_t members = 0;
+    for (DevPlayer* other : lord.Server.Players(toyFieldId)) {
+        if (other != &lord && !AreAllies(lord, *other)) continue;
+        points += PointsOf(*other);
+        ++members;
+    }
+    return {{"my_score", static_cast<int32_t>(PointsOf(lord))},
+            {"al_score", static_cast<int32_t>(points)},
+            {"al_m_c", members},
+            {"rank", Ranking(lord.Server)}};
+}
+
+DevValue TellField(DevPlayer& lord) {
+    const DevWorld world(lord);
+    const DevValue &field = std::as_const(world.Kingdom()), &war = field["war"];
+    return Scores(lord).With({{"start_time", war["fight"]},
+                              {"ready_time", war["fight"].Long() + field["toyWar"]["readySeconds"].Long() * 1000},
+                              {"end_time", lord["user"]["cross_return_time"]},
+                              {"march_t", field["marchSeconds"]},
+                              {"m_s", world.LastTile()},
+                              {"b_line", field["roads"]}});
+}
+
+void CallRivals(DevPlayer& lord, int64_t end) {
+    constexpr size_t rivals = 2;
+    size_t came = 0;
+    for (DevPlayer* other : lord.Server.Players()) {
+        if (came == rivals) return;
+        if (other->GameUid == DevServer::OwnUid || other->KingdomId() == lord.KingdomId() ||
+            DevCrossings::HomeOf(*other) > 0 || AreAllies(lord, *other))
+            continue;
+        DevCrossings::Cross(*other, {.Kingdom = toyFieldId, .Until = end, .Side = 2});
+        ++came;
+    }
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    if (IsThere(player)) return DevCrossings::GoHome(player);
+    const Times times = TimesOf(player);
+    const DevValue* own = DevAlliances::Of(player);
+    if (!own || DeclaredBy(player.Server, *own) < 0) throw DevError("toy_soldier_not_declared");
+    if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
+    WarOf(player.Server)["fight"] = times.Fight;
+    if (player.GameUid == DevServer::OwnUid) CallRivals(player, times.End);
+    return DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
+}
+
+// ---- who stands where ----
+
+std::vector<DevValue*> MarchesAt(DevServer& server, int64_t point) {
+    std::vector<DevValue*> there;
+    for (DevValue& march : server.Kingdom(toyFieldId)["marches"])
+        if (march["dp"].Long() == point && StateOf(march) == EnumMarchState::StateOccupy) there.push_back(&march);
+    return there;
+}
+
+DevValue* MarchOf(DevPlayer& lord) {
+    for (DevValue& march : lord.Server.Kingdom(toyFieldId)["marches"])
+        if (march["ouid"].Text() == lord.GameUid) return &march;
+    return nullptr;
+}
+
+int64_t PowerOfTroop(DevServer& server, const DevValue& march) {
+    DevValue soldiers = DevValue::Object();
+    for (const DevValue& kind : march["kept"]["soldiers"]) soldiers[kind["armyId"].Text()] = kind["count"];
+    DevPlayer& lord = LordOf(server, march);
+    return DevTeams::Told({lord, {{"heroes", march["hero"]}, {"soldiers", soldiers}}}, lord)["power"].Long();
+}
+
+DevValue OccupantOf(DevServer& server, const DevValue& march) {
+    DevPlayer& lord = LordOf(server, march);
+    const DevValue& user = lord["user"];
+    return {{"uid", lord.GameUid},
+            {"sid", DevCrossings::KingdomOf(lord)},
+            {"name", user["name"]},
+            {"picVer", user["picVer"]},
+            {"abbr", user["abbr"]},
+            {"aid", user["allianceId"]},
+            {"power", PowerOfTroop(server, march)},
+            {"et", march["st"]},
+            {"pt", march["kept"]["truce"].Long()}};
+}
+
+DevValue OccupantsAt(DevServer& server, int64_t point) {
+    DevValue occupants = DevValue::List();
+    for (const DevValue* march : MarchesAt(server, point)) occupants.Add(OccupantOf(server, *march));
+    return {{"tshq_oc_info", occupants}};
+}
+
+// His map's replies tell it, too.
+void TellOccupants(DevServer& server, int64_t point) {
+    const DevValue told = OccupantsAt(server, point);
+    for (const DevValue* march : MarchesAt(server, point)) {
+        DevPlayer& lord = LordOf(server, *march);
+        lord["world"].Merge(told);
+        lord.Push("push.tshq.oc.info", told);
+    }
+}
+
+void SendHome(DevPlayer& lord, DevValue& march) {
+    const int64_t point = march["dp"].Long();
+    lord["world"]["tshq_oc_info"] = DevValue::List();
+    Recall(lord, march);
+    TellOccupants(lord.Server, point);
+}
+
+DevValue ReturnTroop(DevPlayer& player, const SFSObject&) {
+    DevValue* march = MarchOf(player);
+    if (!march || StateOf(*march) != EnumMarchState::StateOccupy) throw DevError("server_march_gone");
+    SendHome(player, *march);
+    return DevValue::Object();
+}
+
+DevValue TellTroop(DevPlayer& player, const SFSObject& body) {
+    for (const DevValue* march : MarchesAt(player.Server, body.EnsureGetLong("pid")))
+        if ((*march)["ouid"].Text() == body.EnsureGetUtfString("muid"))
+            return OccupantOf(player.Server, *march).With({{"army", TroopOf(player.Server, *march)}});
+    throw DevError("server_march_gone");
+}
+
+// ---- fights ----
+
+void TellScores(DevServer& server) {
+    for (DevPlayer* lord : server.Players(toyFieldId)) lord->Push("push.toy.soldier.hq.rank", Scores(*lord));
+}
+
+DevTeams::Team TeamOf(DevServer& server, const DevValue& march, DevValue& troops) {
+    troops = {{"heroes", march["hero"]}, {"soldiers", DevValue::Object()}};
+    for (const DevValue& kind : march["kept"]["soldiers"]) troops["soldiers"][kind["armyId"].Text()] = kind["count"];
+    return {LordOf(server, march), troops};
+}
+
+void Fight(DevPlayer& lord, DevValue& own, DevValue& other) {
+    DevServer& server = lord.Server;
+    const DevValue& rules = Rules(server);
+    DevValue ownTroops, otherTroops;
+    DevReports::Battle battle = DevTeams::Fight(TeamOf(server, own, ownTroops), TeamOf(server, other, otherTroops));
+    battle.March = own;
+    DevReports::Tell(battle);
+    DevValue &winner = battle.HasWon ? own : other, &loser = battle.HasWon ? other : own;
+    DevPlayer &victor = LordOf(server, winner), &beaten = LordOf(server, loser);
+    const int64_t points = std::max<int64_t>(PowerOfTroop(server, loser) / rules["perPower"].Long(), 1);
+    WarOf(server)["points"][victor.GameUid] = PointsOf(victor) + points;
+    winner["kept"]["truce"] = lord.Now() + rules["truceSeconds"].Long() * 1000;
+    beaten.Push("push.tshq.occupy.crash", DevValue::Object());
+    SendHome(beaten, loser);
+    TellScores(server);
+}
+
+DevValue Attack(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("f_uid"));
+    DevValue *own = MarchOf(player), *theirs = other ? MarchOf(*other) : nullptr;
+    const auto stands = [](const DevValue* march) { return march && StateOf(*march) == EnumMarchState::StateOccupy; };
+    if (!stands(own) || !stands(theirs) || own == theirs || (*own)["dp"] != (*theirs)["dp"] ||
+        AreAllies(player, *other) || (*theirs)["kept"]["truce"].Long() > player.Now())
+        throw DevError("server_march_target");
+    Fight(player, *own, *theirs);
+    return DevValue::Object();
+}
+
+// A rival comes to where the player stands, and strikes if he is still there a while later.
+void FollowPlayer(DevPlayer& lord, const DevValue& data) {
+    constexpr double untilHeStrikes = 180;
+    DevPlayer& rival = lord.Server.Player(data["by"].Text());
+    const DevValue *own = MarchOf(lord), *theirs = MarchOf(rival);
+    if (!own || StateOf(*own) != EnumMarchState::StateOccupy || theirs || !IsThere(rival)) return;
+    SendNeighbour(rival, {.Point = (*own)["dp"].Long(), .Method = EnumMarchMethodType::MethodToySoldierHq});
+    lord.Later(untilHeStrikes, "toy.rival.strikes", data);
+}
+
+void StrikePlayer(DevPlayer& lord, const DevValue& data) {
+    DevPlayer& rival = lord.Server.Player(data["by"].Text());
+    DevValue *own = MarchOf(lord), *theirs = MarchOf(rival);
+    if (own && theirs && StateOf(*own) == EnumMarchState::StateOccupy &&
+        StateOf(*theirs) == EnumMarchState::StateOccupy && (*own)["dp"] == (*theirs)["dp"])
+        Fight(rival, *theirs, *own);
+}
+
+// ---- its end ----
+
+void PayRewards(DevPlayer& player, const DevValue&) {
+    const DevValue& rules = Rules(player.Server);
+    const auto deliver = [&](const std::string& contents, const DevValue& records) {
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "activity_name_239"}, {"contents", contents}, {"ra", records}});
+    };
+    for (const DevValue& goal : rules["goals"])
+        if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
+    const DevValue* own = DevAlliances::Of(player);
+    const int32_t building = own ? DeclaredBy(player.Server, *own) : -1;
+    if (building < 1 || !WinnerOf(player, building)["own"].Bool()) return;
+    const auto behind = std::ranges::upper_bound(firstOfTier, building);
+    deliver("toy_soldier_hq17|" + std::to_string(building),
+            (*std::next(rules["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1))["m_r"]);
+}
+
+// A new war begins without declarations and points, and pays once.
+void OnWarLogin(DevPlayer& player, DevValue& element, DevValue&) {
+    DevValue& war = WarOf(player.Server);
+    const int64_t start = std::as_const(element)["startTime"].Long();
+    if (war["start"].Long() == start) return;
+    war = DevValue{{"start", start}};
+    player.Later(static_cast<double>(TimesOf(player).End - player.Now()) / 1000, "toy.war.over");
+}
+
+}  // namespace ToyWar
+}  // namespace
+
+DevValue DevToyWar::TellPoint(DevPlayer& viewer, const DevValue& point) {
+    return ToyWar::OccupantsAt(viewer.Server, point["i"].Long());
+}
+
+// The first one is a commandos' base.
+void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point) {
+    using namespace ToyWar;
+    constexpr int32_t commandos = 1;
+    constexpr double firstRival = 20;
+    const bool comesFromHome = (*team[0])["sp"] == lord["world"]["point"];
+    if (comesFromHome && point["t_s_h_b"]["type"].Int() != commandos && lord.GameUid == DevServer::OwnUid)
+        return DevHunt::GoHome(lord, team);
+    DevHunt::Stay(lord, team);
+    TellOccupants(lord.Server, point["i"].Long());
+    if (lord.GameUid != DevServer::OwnUid) return;
+    DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
+    for (DevPlayer* rival : lord.Server.Players(toyFieldId))
+        if (rival != &lord && !MarchOf(*rival) && !DevMarches::AreAllies(lord, *rival))
+            return void(lord.Later(firstRival, "toy.rival.comes", {{"by", rival->GameUid}}));
+}
+
+DevValue DevToyWar::Marks(DevPlayer& viewer) {
+    DevValue marks = DevValue::List();
+    for (const DevValue& stated : std::as_const(viewer.Kingdom())["landmarks"])
+        if (const DevValue& point = stated["t_s_h_b"]; !point.IsNone())
+            marks.Ensure("type", point["type"])["point"].Add(DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()}));
+    return {{"toy_soldier_hq_building", marks}};
+}
+
+void DevToyWar::CheckWay(DevPlayer& lord, const DevValue& march, int64_t point) {
+    const DevWorld world(lord);
+    const DevValue from = world.TileAt(march["dp"].Long()), to = world.TileAt(point);
+    const std::string neighbors = ";" + from["t_s_h_b"]["ad"].Text() + ";";
+    const std::string index = ";" + to["t_s_h_b"]["index"].Text() + ";";
+    if (!to.Has("t_s_h_b") || neighbors.find(index) == neighbors.npos) throw DevError("server_march_target");
+    if (from["tshq_cd"].Long() > lord.Now()) throw DevError("toy_soldier_hq23");
+}
+
+void AddToySoldierHandlers(DevServer& server) {
+    using namespace ToyWar;
+    server.Handle("toy.soldier.hq.panel", TellPanel);
+    server.Handle("toy.soldier.hq.building.info", TellAlliances);
+    server.Handle("toy.soldier.hq.challenge", Declare);
+    server.Handle("toy.soldier.hq.access", CrossField);
+    server.Handle("toy.soldier.hq.fight", Attack);
+    server.Handle("toy.soldier.hq.occupy.return", ReturnTroop);
+    server.Handle("toy.soldier.hq.occupy.army.info", TellTroop);
+    server.Handle("toy.soldier.hq.occupy.info", [](DevPlayer& player, const SFSObject& body) {
+        return OccupantsAt(player.Server, body.EnsureGetLong("pid"));
+    });
+    OnActivityLogin(server, toyWarId, OnWarLogin);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player["toy_soldier_hq"] = IsThere(player) ? TellField(player) : DevValue();
+        if (!IsThere(player)) player["world"]["tshq_oc_info"] = DevValue();
+    });
+    server.On("toy.rival.comes", FollowPlayer);
+    server.On("toy.rival.strikes", StrikePlayer);
+    server.On("toy.war.over", PayRewards);
+}

@@ -1,0 +1,209 @@
+// The alien defence. Near his city stands a base of nine tiles, whose wall has one health and hurts those who attack it. Once it
+// is down, the crate in the middle can be taken, and another base comes.
+
+#include "devserver/features/activities/battles/AlienDefendHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Aliens {
+
+constexpr int32_t alienId = 57129, attacksAtOnce = 5;
+
+const DevValue& RulesOfAliens(DevPlayer& player) { return std::as_const(player.Kingdom())["aliens"]; }
+DevValue& StateOfAliens(DevPlayer& player) { return ActivityState(player, alienId); }
+
+int64_t AlienScore(DevPlayer& player) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, alienId)["score"].Long();
+    return static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+}
+
+// ---- the base ----
+
+constexpr struct {
+    int32_t Type;
+    RapidVector2Int Place;  // beside the middle
+} parts[] = {{1, {1, 1}}, {2, {0, 1}},  {3, {0, 0}},  {4, {-1, 0}}, {5, {0, -1}},
+             {6, {1, 0}}, {7, {-1, 1}}, {8, {1, -1}}, {9, {-1, -1}}};
+constexpr int32_t centralPart = 3, mainWall = 6;
+
+DevValue WallOf(const DevWorld& world, const DevValue& part) { return world.TileAt(part["wall"].Long()); }
+
+// Not wall to wall with anything else, where there is such a place.
+RapidVector2Int PlaceOfBase(DevPlayer& player) {
+    constexpr int32_t nearest = 4, farthest = 20, apart = 3, partsOnASide = 3;
+    const DevWorld world(player);
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    std::vector<RapidVector2Int> taken;
+    for (const DevValue& tile : world.TilesAround(home, farthest + apart))
+        if (EnumTileType{tile["t"].Int()} != EnumTileType::Empty)
+            taken.push_back(WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()));
+    const auto isApart = [&](RapidVector2Int middle) {
+        return std::ranges::none_of(taken, [&](RapidVector2Int other) {
+            return std::abs(other.x - middle.x) <= apart && std::abs(other.y - middle.y) <= apart;
+        });
+    };
+    for (int32_t reach = nearest; reach <= farthest; ++reach)
+        for (int32_t step = -reach; step <= reach; ++step)
+            for (const RapidVector2Int way :
+                 {RapidVector2Int{step, reach}, {reach, step}, {step, -reach}, {-reach, step}})
+                if (isApart(home + way) && world.IsFree(DevWorld::PointOf(home + way), partsOnASide)) return home + way;
+    return WorldMapSpec::LocationIdToLogicPosition(DevHunt::FreePlaceNear(player, 1, nearest));
+}
+
+void PutBase(DevPlayer& player, RapidVector2Int middle) {
+    const int64_t until = RunningActivity(player, alienId)["endTime"].Long();
+    const DevValue& rules = RulesOfAliens(player);
+    DevWorld world(player);
+    for (const auto& [type, place] : parts) {
+        const bool isCenter = type == centralPart;
+        const DevValue& health = rules[isCenter ? "centerHealth" : "wallHealth"];
+        world.Put({{"t", isCenter ? EnumTileType::AlienDefendCenter : EnumTileType::AlienDefendWall},
+                   {"t1", std::to_string(type)},
+                   {"i", DevWorld::PointOf(middle + place)},
+                   {"wall", DevWorld::PointOf(middle + parts[mainWall - 1].Place)},
+                   {"mchp", health},
+                   {"mmhp", health},
+                   {"stamina", isCenter ? rules["stamina"] : DevValue(0)},
+                   {"until", until},
+                   {"rt", static_cast<int32_t>(until / 1000)}});
+    }
+}
+
+void ShowFirstBase(DevPlayer& player) {
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::AlienDefendCenter && tile["until"].Long() > player.Now())
+            return;
+    PutBase(player, PlaceOfBase(player));
+}
+
+void RemoveBase(DevWorld& world, const DevValue& center) {
+    const RapidVector2Int middle = WorldMapSpec::LocationIdToLogicPosition(center["i"].Long());
+    for (const auto& part : parts) world.Remove(DevWorld::PointOf(middle + part.Place));
+}
+
+DevValue TellPart(DevPlayer& player, const SFSObject& body) {
+    const DevWorld world(player);
+    return DevAliens::Tell(player, world.TileAt(body.EnsureGetInt("point_id")));
+}
+
+// ---- a march has arrived ----
+
+int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
+    constexpr int64_t damageOfASoldier = 20;
+    return static_cast<int32_t>(
+        std::max<int64_t>(part["mchp"].Long() - DevMarches::CountOf(*team[0]) * damageOfASoldier, 0));
+}
+
+void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part, int32_t left, const DevRewards& won) {
+    DevValue& state = StateOfAliens(lord);
+    const int64_t before = state["score"].Long(), hit = part["mchp"].Long() - left;
+    state["score"] = std::min(before + hit / 10, RulesOfAliens(lord)["mostScore"].Long());
+    for (const DevValue& stage : RulesOfAliens(lord)["stages"])
+        if (stage["point"].Long() > before && stage["point"].Long() <= state["score"].Long())
+            lord.Push("push.alien.defend.blub", DevValue::Object());
+    DevReports::TellHunt(lord, *team[0], part, hit, {{"goods", lord.Give(won)}});
+    DevHunt::GoHome(lord, team, {{"mchp", left}});
+}
+
+// ---- the page ----
+
+DevValue TellRewards(DevPlayer& player, const SFSObject&) {
+    ShowFirstBase(player);  // he may have been there since before the event
+    const DevValue& rules = RulesOfAliens(player);
+    return {{"score", StateOfAliens(player)["score"]}, {"max_score", rules["mostScore"]},
+            {"item_id", rules["item"].Text()},         {"hurt_rate", rules["hurtRate"].Text()},
+            {"kill_reward", rules["killReward"]},      {"alien_reward", rules["centerReward"]}};
+}
+
+DevValue TellStages(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = StateOfAliens(player);
+    DevValue stages = DevValue::List();
+    for (const DevValue& stage : RulesOfAliens(player)["stages"])
+        stages.Add(
+            stage.With({{"point", stage["point"].Text()}, {"is_rev", state["claimed"].Contains(stage["id"]) ? 1 : 0}}));
+    return {{"score", state["score"]}, {"name", "activity_name_129"}, {"phases", stages}};
+}
+
+DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
+    DevValue& state = StateOfAliens(player);
+    const DevValue* stage = RulesOfAliens(player)["stages"].Find("id", body.EnsureGetInt("id"));
+    if (!stage || (*stage)["point"].Long() > state["score"].Long() || state["claimed"].Contains((*stage)["id"]))
+        throw DevError("blog_activity_not_open");
+    state["claimed"].Add((*stage)["id"]);
+    return {{"reward", player.Give(FromRecords((*stage)["reward"]))}};
+}
+
+DevValue RankAlliances(DevPlayer& player) {
+    return DevFestivals::WithRewards(AllianceRankingOf(player, AlienScore), RulesOfAliens(player)["rankRewards"]);
+}
+
+}  // namespace Aliens
+}  // namespace
+
+DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
+    using namespace Aliens;
+    const DevValue &rules = RulesOfAliens(viewer), &state = StateOfAliens(viewer);
+    const DevValue told{
+        {"hp", part["mchp"]}, {"max_hp", part["mmhp"]}, {"is_out", state["attacks"].Int() >= state["most"].Int()}};
+    if (EnumTileType{part["t"].Int()} == EnumTileType::AlienDefendCenter)
+        return told.With({{"stamina", rules["stamina"]}, {"reward", rules["centerReward"]}});
+    return told.With({{"item_id", rules["item"].Text()},
+                      {"count", 1},
+                      {"hurt_rate", rules["hurtRate"]},
+                      {"heros", rules["heroes"]}});
+}
+
+void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
+    const DevValue& state = Aliens::StateOfAliens(lord);
+    if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");
+}
+
+void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part) {
+    using namespace Aliens;
+    DevWorld world(lord);
+    DevValue& state = StateOfAliens(lord);
+    const DevValue &rules = RulesOfAliens(lord), wall = WallOf(world, part);
+    if (wall["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);
+    state["attacks"] += 1;
+    const int32_t left = HealthAfter(team, wall);
+    world.Put(wall.With({{"mchp", left}}));
+    for (DevValue* march : team) DevMarches::Wound(lord, *march, rules["hurtRate"].Int());
+    DevRewards won{DevReward::Goods(rules["item"].Int(), 1)};
+    if (left == 0) std::ranges::copy(FromRecords(rules["killReward"]), std::back_inserter(won));
+    EndAttack(lord, team, wall, left, won);
+}
+
+void DevAliens::StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const DevValue& center) {
+    using namespace Aliens;
+    DevWorld world(lord);
+    if (WallOf(world, center)["mchp"].Int() > 0) return DevHunt::GoHome(lord, team);
+    const int32_t left = HealthAfter(team, center);
+    const DevValue struck = center;  // it may be gone then
+    if (left > 0) {
+        world.Put(center.With({{"mchp", left}}));
+    } else {
+        const RapidVector2Int next = PlaceOfBase(lord);  // elsewhere, as the old one still stands
+        RemoveBase(world, struck);
+        PutBase(lord, next);
+    }
+    EndAttack(lord, team, struck, left, left > 0 ? DevRewards() : FromRecords(RulesOfAliens(lord)["centerReward"]));
+}
+
+void DevAliens::AllowMoreAttacks(DevPlayer& player) {
+    using namespace Aliens;
+    StateOfAliens(player)["most"] += attacksAtOnce;
+}
+
+void AddAlienDefendHandlers(DevServer& server) {
+    using namespace Aliens;
+    server.Handle("get.alien.defend.point", TellPart);
+    server.Handle("get.user.alien.defend", TellRewards);
+    server.Handle("get.alien.defend.phase", TellStages);
+    server.Handle("get.user.alien.defend.reward", ClaimStage);
+    DevFestivals::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
+    OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
+}

@@ -1,0 +1,375 @@
+#include "devserver/features/activities/battles/FourKingHandlers.h"
+
+#include "config/combat/ArmsTables.h"
+#include "config/general/EventTables.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace FourKings {
+
+using DevCrossings::KingdomOf;
+using enum EnumTileType;
+
+constexpr int32_t warId = 57167;
+constexpr double anHour = 3600;
+constexpr int32_t mostMaterials = 4;  // around his city
+
+// What earns score: rows of ScoreConfig.
+enum Deed { HourInStronghold = 47201, HourInMine = 47202, Exploration = 47203, Victory = 47204 };
+
+bool IsOn(DevServer& server) { return IsActivityRunning(server.Player(), warId); }
+DevValue& FirstKingdom(DevServer& server) { return server.Kingdom(server.KingdomIds().front()); }
+const DevValue& Rules(DevServer& server) { return std::as_const(FirstKingdom(server))["fourKings"]; }
+// Its "start", and the "points" of all lords.
+DevValue& WarOf(DevServer& server) { return FirstKingdom(server)["fourKingsWar"]; }
+bool IsStronghold(const DevValue& fort) { return DevForts::TypeOf(fort) == FOUR_KINGDOMS_STRONGHOLD_NEW; }
+bool IsItsFort(const DevValue& fort) { return IsStronghold(fort) || DevForts::TypeOf(fort) == FOUR_KINGDOMS_MINE_NEW; }
+int32_t CampOfFort(const DevWorld& world, const DevValue& fort) {
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return holder ? KingdomOf(*holder) : 0;
+}
+
+// ---- score: his own he can spend, while his points rank him ----
+
+int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
+
+DevValue& ScoreOf(DevPlayer& lord) { return ActivityState(lord, warId)["score"]; }
+
+void Earn(DevPlayer& lord, Deed deed) {
+    const int64_t points = ScoreConfig::GetDataById(deed)->Points;
+    WarOf(lord.Server)["points"][lord.GameUid] = PointsOf(lord) + points;
+    if (!IsActivityRunning(lord, warId)) return;  // a neighbour
+    DevValue& score = ScoreOf(lord);
+    score = score.Long() + points;
+    lord.Push("four.kingdom.score.push", {{"score", score}});
+}
+
+int64_t PointsOfCamp(DevServer& server, int32_t camp) {
+    int64_t points = 0;
+    for (DevPlayer* lord : server.Players()) points += KingdomOf(*lord) == camp ? PointsOf(*lord) : 0;
+    return points;
+}
+
+DevValue RankCamps(DevServer& server) {
+    DevValue camps = DevValue::List();
+    for (int32_t camp : server.KingdomIds())
+        camps.Add({{"cainfo", {{"id", camp}, {"score", PointsOfCamp(server, camp)}}}});
+    return DevFestivals::WithRewards(BestFirst(camps, "cainfo"), Rules(server)["campRanks"]);
+}
+
+// ---- effects ----
+
+DevValue TellEffects(DevPlayer& lord) {
+    const DevValue& levels = std::as_const(ActivityState(lord, warId))["levels"];
+    DevValue effects = DevValue::List();
+    for (const DevValue& effect : Rules(lord.Server)["effects"])
+        effects.Add(effect.With({{"c_level", levels[effect["e_id"].Text()].Int()}}));
+    return effects;
+}
+
+DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
+    const std::string id = body.GetUtfString("e_id");
+    const DevValue* effect = Rules(lord.Server)["effects"].Find("e_id", DevValue(id).Int());
+    if (!effect) throw DevError("E40047");
+    DevValue& level = ActivityState(lord, warId)["levels"][id];
+    const DevValue& steps = (*effect)["buff"];
+    const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();
+    if (level.Int() + 1 >= steps.Size()) throw DevError("E40047");
+    if (ScoreOf(lord).Long() < price) throw DevError("161117");
+    ScoreOf(lord) = ScoreOf(lord).Long() - price;
+    level = level.Int() + 1;
+    return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
+}
+
+// ---- what is told of it ----
+
+// Who holds more than half of a kingdom's strongholds holds the kingdom; else its own camp.
+int32_t CampOfKingdom(DevServer& server, int32_t kingdom) {
+    const DevWorld world(server, kingdom);
+    std::map<int32_t, int32_t> held;  // by camp, 0 for the free ones
+    int32_t all = 0;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        if (!IsStronghold(fort)) continue;
+        ++held[CampOfFort(world, fort)];
+        ++all;
+    }
+    for (const auto& [camp, count] : held)
+        if (camp > 0 && 2 * count > all) return camp;
+    return kingdom;
+}
+
+DevValue TellMatrix(DevPlayer& lord, const SFSObject&) {
+    DevValue places = DevValue::List();
+    for (const DevValue& place : Rules(lord.Server)["places"]) {
+        const int32_t kingdom = place["sid"].Int();
+        const DevValue& forts = std::as_const(lord.Server.Kingdom(kingdom))["forts"];
+        const auto target = std::ranges::find_if(forts, IsStronghold);
+        places.Add(
+            place.With({{"kingdom", CampOfKingdom(lord.Server, kingdom)}, {"pointId", DevForts::PointOf(*target)}}));
+    }
+    return {
+        {"kingdom", KingdomOf(lord)}, {"c_sid", lord.KingdomId()}, {"matrix", places}, {"effect", TellEffects(lord)}};
+}
+
+DevValue TellBuildings(DevPlayer& lord, const SFSObject&) {
+    const DevWorld world(lord);
+    DevValue reply{{"moat", DevValue::List()}, {"mine", DevValue::List()}};
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (IsItsFort(fort))
+            reply[IsStronghold(fort) ? "moat" : "mine"].Add(
+                {{"pointId", DevForts::PointOf(fort)}, {"kingdom", CampOfFort(world, fort)}});
+    return reply;
+}
+
+DevValue TellBuilding(DevPlayer& lord, const SFSObject& body) {
+    const DevWorld world(lord.Server, body.EnsureGetInt("serverId"));
+    const DevValue* fort = DevForts::At(world, body.EnsureGetLong("index"));
+    if (!fort) throw DevError("blog_activity_not_open");
+    const Deed deed = IsStronghold(*fort) ? HourInStronghold : HourInMine;
+    DevValue reply{{"score", ScoreConfig::GetDataById(deed)->Points}};
+    if (DevPlayer* holder = DevForts::HolderOf(world, *fort)) {
+        const DevValue keys = DevWorld::OwnerKeys(*holder);
+        reply.Merge((*holder)["user"].Only({"name", "pic", "picVer"}))
+            .Merge({{"uid", holder->GameUid},
+                    {"pid", (*holder)["world"]["point"]},
+                    {"allianceName", keys["afn"]},
+                    {"allianceIcon", keys["aic"]},
+                    {"hour", static_cast<int32_t>((lord.Now() - (*fort)["since"].Long()) / 3'600'000)}});
+    }
+    return reply;
+}
+
+DevValue TellRanks(DevPlayer& lord, const SFSObject&) {
+    const DevValue camps = RankCamps(lord.Server),
+                   players = DevFestivals::WithRewards(RankingOf(lord.Server.Players(), PointsOf),
+                                                       Rules(lord.Server)["ranks"]);
+    DevValue reply{{"campRankReward", camps}, {"totalRankReward", players}, {"p", PointsOf(lord)}};
+    for (const DevValue& camp : camps)
+        if (camp["cainfo"]["id"].Int() == KingdomOf(lord))
+            reply.Merge({{"cr", camp["rank"]}, {"cp", camp["cainfo"]["score"]}});
+    return reply;
+}
+
+DevValue TellLastWar(DevPlayer& lord, const SFSObject&) {
+    DevValue best = DevValue::List();
+    for (const DevValue& uid : Rules(lord.Server)["lastBest"])
+        if (DevPlayer* each = lord.Server.FindPlayer(uid.Text()))
+            best.Add((*each)["user"]
+                         .Only({"name", "pic", "picVer", "abbr"})
+                         .With({{"uid", each->GameUid}, {"sid", KingdomOf(*each)}}));
+    return {{"history_rank", best}};
+}
+
+DevValue TellState(DevPlayer& lord) {
+    return {{"camp", KingdomOf(lord)},
+            {"score", ActivityState(lord, warId)["score"]},
+            {"effect", TellEffects(lord)},
+            {"hospital", Rules(lord.Server)["cures"]}};
+}
+
+// ---- its course ----
+
+// From each other kingdom somebody comes to his, and takes a stronghold.
+void CallEnemies(DevPlayer& player, int64_t end) {
+    constexpr double soon = 30;
+    constexpr int32_t besideIt = 4;
+    const DevWorld world(player.Server, KingdomOf(player));
+    std::vector<RapidVector2Int> strongholds;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (IsStronghold(fort)) strongholds.push_back(DevForts::PlaceOf(fort));
+    for (int32_t kingdom : player.Server.KingdomIds()) {
+        const std::vector<DevPlayer*> lords = player.Server.Players(kingdom);
+        if (kingdom == KingdomOf(player) || lords.empty() || strongholds.size() < 2) continue;
+        const RapidVector2Int place = strongholds.back();
+        strongholds.pop_back();
+        DevPlayer& enemy = *lords.front();
+        DevCrossings::Cross(
+            enemy, {.Kingdom = KingdomOf(player),
+                    .Until = end,
+                    .Point = world.FreeNear({place.x + besideIt, place.y}, WorldMapSpec::MAIN_CITY_TILE_SIZE)});
+        enemy.Later(soon, "march.attack", {{"point", DevWorld::PointOf(place)}});
+    }
+}
+
+// Once in each war; what he has explored since is replaced.
+void Begin(DevPlayer& player, const DevValue& element) {
+    if (player.GameUid != DevServer::OwnUid) return;
+    const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
+    DevValue& war = WarOf(player.Server);
+    if (war["start"].Long() != start) {
+        war = DevValue{{"start", start}, {"points", Rules(player.Server)["firstPoints"]}};
+        player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
+        CallEnemies(player, end);
+    }
+    DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, mostMaterials, end);
+}
+
+void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
+    element["score_config"] = DevValue::List();
+    for (Deed deed : {HourInStronghold, HourInMine, Exploration, Victory})
+        element["score_config"].Add(std::to_string(deed));
+    if (!IsActivityRunning(player, warId)) return;
+    element.Merge(TellState(player));
+    Begin(player, element);
+}
+
+// He was there when it began.
+DevValue TellBeginning(DevPlayer& player, const SFSObject&) {
+    Begin(player, RunningActivity(player, warId));
+    return TellState(player).With({{"hospital_virtual", player["hospital_virtual"]}});
+}
+
+void OnFortChanged(DevPlayer& lord, const DevValue& data) {
+    const DevWorld world(lord);
+    const DevValue* fort = DevForts::At(world, data["point"].Long());
+    if (fort && IsItsFort(*fort) && DevForts::HolderOf(world, *fort) == &lord)
+        lord.Later(anHour, "four.kings.hour", {{"point", data["point"]}, {"since", (*fort)["since"]}});
+}
+
+void OnHour(DevPlayer& lord, const DevValue& data) {
+    const DevWorld world(lord);
+    const DevValue* fort = DevForts::At(world, data["point"].Long());
+    if (!fort || DevForts::HolderOf(world, *fort) != &lord || (*fort)["since"] != data["since"]) return;
+    Earn(lord, IsStronghold(*fort) ? HourInStronghold : HourInMine);
+    lord.Later(anHour, "four.kings.hour", data);
+}
+
+void OnFought(DevPlayer& lord, const DevValue& fight) {
+    DevPlayer* enemy = fight.Has("enemy") ? lord.Server.FindPlayer(fight["enemy"].Text()) : nullptr;
+    if (fight["won"].Bool() && enemy && DevFourKings::AreEnemies(lord, *enemy)) Earn(lord, Victory);
+}
+
+// ---- its end ----
+
+void SendHome(DevServer& server) {
+    for (int32_t kingdom : server.KingdomIds()) {
+        const DevWorld world(server, kingdom);
+        for (DevValue& fort : world.Kingdom()["forts"])
+            if (IsItsFort(fort))
+                for (DevValue& march : world.Kingdom()["marches"])
+                    if (march["dp"].Long() == DevForts::PointOf(fort) &&
+                        DevMarches::StateOf(march) != EnumMarchState::StateReturn)
+                        DevMarches::Recall(*server.FindPlayer(march["ouid"].Text()), march);
+    }
+}
+
+// Some of those in the field hospital are well by themselves. The others come to the one at home.
+void CloseFieldHospital(DevPlayer& lord) {
+    const double healed = DevFourKings::EffectOn(lord, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE) / 100;
+    for (DevValue& ward : lord["hospital_virtual"]) {
+        const int32_t all = ward["dead"].Int() + ward["heal"].Int();
+        ward.Merge({{"dead", 0}, {"heal", 0}});
+        const auto well = static_cast<int32_t>(all * healed);
+        AddTroops(lord, ward["id"].Int(), well);
+        DevValue& beds = lord["hospital"].Ensure("id", ward["id"]);
+        beds["dead"] = beds["dead"].Int() + all - well;
+    }
+    for (bool isVirtual : {false, true})
+        lord.Push("hospital.receive",
+                  {{"hospital", lord[isVirtual ? "hospital_virtual" : "hospital"]}, {"virtual", isVirtual}});
+}
+
+void Pay(DevPlayer& lord) {
+    const DevValue ranks = TellRanks(lord, {});
+    const auto send = [&](const DevValue& row, const char* title) {
+        if (row.Has("reward"))
+            DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
+                              {{"title", title}, {"contents", "four_kings_over"}, {"ra", row["reward"]}});
+    };
+    for (const DevValue& row : ranks["totalRankReward"])
+        if (row["user_info"]["uid"].Text() == lord.GameUid) send(row, "four_kings_rank_mail");
+    for (const DevValue& row : ranks["campRankReward"])
+        if (row["cainfo"]["id"].Int() == KingdomOf(lord) && PointsOf(lord) > 0) send(row, "four_kings_camp_mail");
+}
+
+void End(DevPlayer& player, const DevValue&) {
+    Pay(player);
+    SendHome(player.Server);
+    CloseFieldHospital(player);
+}
+
+}  // namespace FourKings
+}  // namespace
+
+// ---- what others ask ----
+
+int32_t DevFourKings::CampOf(DevPlayer& lord) { return FourKings::IsOn(lord.Server) ? FourKings::KingdomOf(lord) : 0; }
+bool DevFourKings::AreEnemies(DevPlayer& one, DevPlayer& other) { return CampOf(one) != CampOf(other); }
+
+int64_t DevFourKings::EndOfVisit(DevServer& server) {
+    return FourKings::IsOn(server) ? RunningActivity(server.Player(), FourKings::warId)["endTime"].Long() : 0;
+}
+
+double DevFourKings::EffectOn(DevPlayer& lord, GameEffect effect) {
+    if (!IsActivityRunning(lord, FourKings::warId)) return 0;
+    const DevValue effects = FourKings::TellEffects(lord);
+    const DevValue* bought = effects.Find("e_id", static_cast<int32_t>(effect));
+    return bought ? DevValue((*bought)["buff"]).At((*bought)["c_level"].Int())["ev"].Double() : 0;
+}
+
+void DevFourKings::PayForCure(DevPlayer& lord, const DevValue& troops) {
+    int64_t price = 0;
+    for (const DevValue& kind : troops) {
+        const auto arms = ArmsConfig::GetDataById(kind["id"].Int());
+        const DevValue* each = FourKings::Rules(lord.Server)["cures"].Find("level", arms ? arms->Level : 0);
+        if (!each) throw DevError("server_hospital_price");
+        price += (*each)["need_point"].Long() * kind["count"].Long();
+    }
+    DevValue& score = FourKings::ScoreOf(lord);
+    if (score.Long() < price) throw DevError("161117");
+    score = score.Long() - price;
+    lord.Push("four.kingdom.score.push", {{"score", score}});
+}
+
+DevValue DevFourKings::TellMaterials(DevPlayer&, const DevValue&) { return DevValue::Object(); }
+
+void DevFourKings::Explore(DevPlayer& lord, const DevHunt::Team& team, const DevValue& materials) {
+    const DevValue& finds = FourKings::Rules(lord.Server)["materials"];
+    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "four_kings_materials"},
+                       {"contents", "four_kings_materials_text"},
+                       {"ra", DevValue(finds).At(static_cast<int32_t>(materials["i"].Long() % finds.Size()))}});
+    FourKings::Earn(lord, FourKings::Exploration);
+    DevWorld(lord).Remove(materials["i"].Long());
+    DevHunt::GoHome(lord, team);
+}
+
+DevValue DevFourKings::TellFort(const DevWorld& world, const DevValue& fort) {
+    if (!FourKings::IsOn(world.Server())) return {};
+    const bool isHeld = fort.Has("holder");
+    return {{"end_time", DevForts::IsFoughtFor(world, fort) ? static_cast<int32_t>(fort["fightEnd"].Long() / 1000) : 0},
+            {"arrival_time", isHeld ? fort["since"].Long() : 0},
+            {"4k_camp", FourKings::CampOfFort(world, fort)}};
+}
+
+// His camp's he can only guard, beside his allies; and nobody helps to dig.
+bool DevFourKings::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
+    DevPlayer* holder = DevForts::HolderOf(DevWorld(lord), fort);
+    if (!holder || holder == &lord) return true;
+    if (DevMarches::AreAllies(lord, *holder)) return FourKings::IsStronghold(fort);
+    return AreEnemies(lord, *holder);
+}
+
+void AddFourKingHandlers(DevServer& server) {
+    using namespace FourKings;
+    server.Handle("four.kingdoms.login.info", TellBeginning);
+    server.Handle("four.kingdoms.matrix", TellMatrix);
+    server.Handle("four.kingdoms.buff.upgrade", Upgrade);
+    server.Handle("four.kingdoms.all.build", TellBuildings);
+    server.Handle("four.kingdoms.moat.info", TellBuilding);
+    server.Handle("four.kingdoms.rank.info", TellRanks);
+    server.Handle("four.kingdoms.history.rank.info", TellLastWar);
+
+    OnActivityLogin(server, warId, OnLogin, true);
+    server.On("fort.changed", OnFortChanged);
+    server.On("four.kings.hour", OnHour);
+    server.On("march.fought", OnFought);
+    server.On("four.kings.over", End);
+}

@@ -1,0 +1,342 @@
+// The national war. Round after round the player's kingdom fights another one, on a battlefield of their own: first both get
+// ready, then the field is open to the end of the round. Whoever has a flag, an outpost or a crate there earns points for
+// himself and for his kingdom. The neighbours of the other kingdom come when he does, and strike at his side's flags.
+
+#include "devserver/features/activities/battles/NationalWarHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
+
+namespace {
+namespace NationalWar {
+
+using DevCrossings::KingdomOf;
+
+constexpr int32_t warId = 57246, fieldId = 9008;
+constexpr int32_t flagsThatProtect = 2;  // of a side, until the enemy has taken so many
+enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
+
+// "start" of the event, "points" of each lord, and of each "round" what the kingdoms have earned.
+DevValue& WarOf(DevServer& server) { return server.Kingdom(fieldId)["war"]; }
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["nationalWar"]; }
+std::string NameOf(DevServer& server, int32_t kingdom) { return server.Kingdom(kingdom)["name"].Text(); }
+
+// ---- its rounds ----
+
+struct Round {
+    int32_t Number = 0;  // from 1
+    int64_t Begin = 0, Battle = 0, End = 0;
+    int32_t Opponent = 0;
+};
+
+// What is left after the last one shows who has won.
+int32_t RoundsOf(DevPlayer& player) {
+    const DevValue* element = player["activity"].Find("id", warId);
+    if (!element) throw DevError("blog_activity_not_open");
+    const int64_t length = Rules(player.Server)["roundSeconds"].Long() * 1000;
+    return static_cast<int32_t>(((*element)["endTime"].Long() - (*element)["startTime"].Long()) / length) - 1;
+}
+
+Round RoundOf(DevPlayer& player, int32_t number) {
+    const DevValue& rules = Rules(player.Server);
+    const int64_t length = rules["roundSeconds"].Long() * 1000;
+    const DevValue& element = *player["activity"].Find("id", warId);
+    Round round{number, element["startTime"].Long() + (number - 1) * length};
+    round.Battle = round.Begin + rules["readySeconds"].Long() * 1000;
+    round.End = round.Begin + length;
+    std::vector<int32_t> others = player.Server.KingdomIds();
+    std::erase(others, KingdomOf(player));
+    round.Opponent = others.at((number - 1) % others.size());
+    return round;
+}
+
+// The one that is fought or to come; none once the last is over.
+std::optional<Round> PresentRound(DevPlayer& player) {
+    const int32_t rounds = RoundsOf(player);
+    for (int32_t number = 1; number <= rounds; ++number)
+        if (const Round round = RoundOf(player, number); round.End > player.Now()) return round;
+    return {};
+}
+
+// ---- points ----
+
+int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
+int64_t PointsInRound(DevServer& server, int32_t number, int32_t kingdom) {
+    return std::as_const(WarOf(server))["rounds"][std::to_string(number)][std::to_string(kingdom)].Long();
+}
+
+void EarnPoints(DevPlayer& lord, int32_t what) {
+    const DevValue* rule = Rules(lord.Server)["points"].Find("type", what);
+    DevValue& war = WarOf(lord.Server);
+    if (!rule || lord.KingdomId() != fieldId) return;
+    const int64_t points = (*rule)["score"].Long();
+    const std::string round = war["round"].Text(), kingdom = std::to_string(KingdomOf(lord));
+    war["points"][lord.GameUid] = PointsOf(lord) + points;
+    war["rounds"][round][kingdom] = war["rounds"][round][kingdom].Long() + points;
+}
+
+// ---- the battlefield ----
+
+Status StatusOf(const DevWorld& world, const DevValue& fort) {
+    return !fort.Has("holder") ? Idle : DevForts::IsFoughtFor(world, fort) ? WarTime : Occupied;
+}
+
+int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody's
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return holder ? DevCrossings::SideOf(*holder) : 0;
+}
+
+int32_t FlagsOf(const DevWorld& world, int32_t side) {  // that it has taken, and those that are fought for
+    int32_t flags = 0;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && HoldingSide(world, fort) == side;
+    return flags;
+}
+
+bool IsProtected(const DevWorld& world, int32_t side) {
+    int32_t lost = 0;
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        lost += DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == side &&
+                StatusOf(world, fort) == Occupied && HoldingSide(world, fort) != side;
+    return lost < flagsThatProtect;
+}
+
+// What each side holds, his own first.
+DevValue Standing(DevPlayer& lord) {
+    const DevWorld world(lord.Server, fieldId);
+    const int32_t own = DevCrossings::SideOf(lord), perFlag = Rules(lord.Server)["percentPerFlag"].Int();
+    const DevValue& war = std::as_const(WarOf(lord.Server));
+    DevValue servers = DevValue::List();
+    for (int32_t side : {own, 3 - own}) {
+        const int32_t flags = FlagsOf(world, side);
+        servers.Add({{"server", war["sides"][std::to_string(side)].Int()},
+                     {"oc_b", flags},
+                     {"v", static_cast<float>(flags * perFlag)}});
+    }
+    return {{"my_score", static_cast<int32_t>(PointsOf(lord))}, {"act_data", servers}};
+}
+
+void TellStanding(DevServer& server) {
+    for (DevPlayer* lord : server.Players(fieldId)) lord->Push("push.national.war.buff", Standing(*lord));
+}
+
+DevValue TellField(DevPlayer& lord) {
+    const DevWorld world(lord);
+    const DevValue &field = std::as_const(world.Kingdom()), &war = field["war"];
+    return Standing(lord).With({{"start_time", war["battle"]},
+                                {"ready_time", war["battle"]},
+                                {"end_time", lord["user"]["cross_return_time"]},
+                                {"m_s", world.LastTile()},
+                                {"black_s", field["blackArea"]},
+                                {"green_s", field["greenArea"]},
+                                {"area", DevCrossings::SideOf(lord)}});
+}
+
+// Those of the other kingdom arrive with him.
+void CallEnemies(DevPlayer& lord, const Round& round, int32_t ownSide) {
+    constexpr size_t mostEnemies = 2;
+    std::vector<int64_t> flags;
+    for (const DevValue& fort : std::as_const(lord.Server.Kingdom(fieldId))["forts"])
+        if (DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_FLAG && fort["side"].Int() == ownSide &&
+            flags.size() < mostEnemies)
+            flags.push_back(DevForts::PointOf(fort));
+    DevCrossings::BringEnemies(lord.Server.Players(round.Opponent),
+                               {.Kingdom = fieldId, .Until = round.End, .Side = 3 - ownSide}, flags);
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
+    const std::optional<Round> round = PresentRound(player);
+    if (!round || player.Now() < round->Battle) throw DevError("blog_activity_not_open");
+    const int32_t own = KingdomOf(player), side = own < round->Opponent ? 1 : 2;
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = round->End, .Side = side});
+    WarOf(player.Server)
+        .Merge({{"round", round->Number},
+                {"battle", round->Battle},
+                {"sides", {{std::to_string(side), own}, {std::to_string(3 - side), round->Opponent}}}});
+    if (player.GameUid == DevServer::OwnUid) CallEnemies(player, *round, side);
+    return address;
+}
+
+// ---- its page ----
+
+int64_t PointsOfKingdom(DevPlayer& player, int32_t kingdom) {
+    int64_t points = 0;
+    for (int32_t number = 1; number <= RoundsOf(player); ++number)
+        points += PointsInRound(player.Server, number, kingdom);
+    return points;
+}
+
+DevValue RankKingdoms(DevPlayer& player) {
+    DevValue kingdoms = DevValue::List();
+    for (int32_t id : player.Server.KingdomIds())
+        kingdoms.Add({{"user_info",
+                       {{"uid", std::to_string(id)},
+                        {"name", NameOf(player.Server, id)},
+                        {"sid", id},
+                        {"score", PointsOfKingdom(player, id)}}}});
+    return DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
+}
+
+DevValue TellWar(DevPlayer& player, const SFSObject&) {
+    const std::optional<Round> round = PresentRound(player);
+    if (!round) {
+        const DevValue best = RankKingdoms(player).At(0)["user_info"];
+        return {{"strong_info", {{"s_id", best["sid"]}, {"b_i", best["name"]}}}};
+    }
+    const DevValue opponent{{"s_id", round->Opponent}, {"b_i", NameOf(player.Server, round->Opponent)}};
+    if (player.Now() < round->Battle) return {{"ready", opponent.With({{"t", round->Battle}})}};
+    if (player.KingdomId() != fieldId)
+        return {{"battle_info", opponent.With({{"cur", static_cast<int32_t>(player.Server.Players(fieldId).size())},
+                                               {"total", Rules(player.Server)["most"]}})}};
+    const DevValue standing = Standing(player);
+    DevValue bonuses = DevValue::List();
+    for (const DevValue& server : standing["act_data"])
+        bonuses.Add({{"s_id", server["server"]},
+                     {"b_i", NameOf(player.Server, server["server"].Int())},
+                     {"num", server["oc_b"]},
+                     {"value", server["v"]}});
+    return {{"b_m", bonuses}};
+}
+
+DevValue TellPoints(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    return {{"score", static_cast<int32_t>(PointsOf(player))}, {"ra", rules["stages"]}, {"t_i", rules["points"]}};
+}
+
+DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
+    return {{"totalRankReward",
+             DevFestivals::WithRewards(RankingOf(player.Server.Players(), PointsOf), Rules(player.Server)["ranks"])}};
+}
+
+DevValue TellKingdoms(DevPlayer& player, const SFSObject&) {
+    const DevValue rows = RankKingdoms(player);
+    DevValue reply{{"totalRankReward", rows}};
+    for (const DevValue& row : rows)
+        if (row["user_info"]["sid"].Int() == KingdomOf(player)) reply["mine"] = row;
+    return reply;
+}
+
+// As his own, if he has fought for it.
+DevValue PlaceOfKingdom(DevPlayer& player) {
+    DevValue place = TellKingdoms(player, {})["mine"];
+    place["user_info"]["uid"] = player.GameUid;
+    return PointsOf(player) > 0 ? DevValue::List({place}) : DevValue::List();
+}
+
+DevValue TellRounds(DevPlayer& player, const SFSObject&) {
+    constexpr int32_t lost = 0, won = 1, neither = 2, notYet = -1;
+    DevValue rounds = DevValue::List();
+    for (int32_t number = 1; number <= RoundsOf(player); ++number) {
+        const Round round = RoundOf(player, number);
+        const int64_t lead = PointsInRound(player.Server, number, KingdomOf(player)) -
+                             PointsInRound(player.Server, number, round.Opponent);
+        rounds.Add({{"round", number},
+                    {"s_id", round.Opponent},
+                    {"b_i", NameOf(player.Server, round.Opponent)},
+                    {"p_r", round.Battle},
+                    {"r", round.End > player.Now() ? notYet
+                          : lead > 0               ? won
+                          : lead < 0               ? lost
+                                                   : neither}});
+    }
+    return {{"f_i", rounds}};
+}
+
+// ---- its end ----
+
+void PayStages(DevPlayer& player, const DevValue&) {
+    const int64_t points = PointsOf(player);
+    DevValue reached = DevValue::List();
+    DevRewards rewards;
+    for (const DevValue& stage : Rules(player.Server)["stages"]) {
+        if (points < stage["score"].Long()) break;
+        reached.Add(reached.Size() + 1);
+        for (const DevReward& each : FromRecords(stage["reward"])) rewards.push_back(each);
+    }
+    if (!rewards.empty())
+        DevMails::Deliver(
+            player, Mail::EnumMailType::MAIL_SYSTEM,
+            {{"title", "strongest_country_52"}, {"contents", "strongest_country_67"}, {"ra", AsRecords(rewards)}});
+    player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
+}
+
+// A new war begins with nobody's points. Each pays once.
+void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
+    DevValue& war = WarOf(player.Server);
+    const int64_t start = std::as_const(element)["startTime"].Long();
+    if (war["start"].Long() == start) return;
+    war = DevValue{{"start", start}};
+    player.Later(static_cast<double>(element["endTime"].Long() - player.Now()) / 1000 - 1, "national.war.over");
+}
+
+}  // namespace NationalWar
+}  // namespace
+
+DevValue DevNationalWar::TellFort(const DevWorld& world, const DevValue& fort) {
+    DevPlayer* holder = DevForts::HolderOf(world, fort);
+    return {{"n_w_b",
+             {{"area", fort["side"].Int()},
+              {"end_time", fort["fightEnd"].Long()},
+              {"sid", holder ? std::to_string(DevCrossings::HomeOf(*holder)) : ""},
+              {"icon", ""},
+              {"status", NationalWar::StatusOf(world, fort)}}}};
+}
+
+DevValue DevNationalWar::TellBox(DevPlayer&, const DevValue& box) { return {{"n_y_w", box["detail"]}}; }
+
+void DevNationalWar::OpenBox(DevPlayer& lord, const DevHunt::Team& team, const DevValue& box) {
+    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_NATION_WAR_BOX, {{"ra", box["detail"]["rwd"]}});
+    NationalWar::EarnPoints(lord, box["t"].Int());
+    DevWorld(lord).Remove(box["i"].Long());
+    DevHunt::GoHome(lord, team);
+}
+
+int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
+    if (lord.KingdomId() != NationalWar::fieldId) return 0;
+    return NationalWar::FlagsOf(DevWorld(lord), DevCrossings::SideOf(lord)) *
+           NationalWar::Rules(lord.Server)["percentPerFlag"].Int();
+}
+
+// What his own side has he can only guard, beside his allies.
+bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
+    using namespace NationalWar;
+    const DevWorld world(lord);
+    const int32_t own = DevCrossings::SideOf(lord);
+    if (DevPlayer* holder = DevForts::HolderOf(world, fort))
+        return DevCrossings::SideOf(*holder) != own || holder == &lord || DevMarches::AreAllies(lord, *holder);
+    const bool isMainFlag = DevForts::TypeOf(fort) == EnumTileType::NATIONAL_WAR_MAIN_FLAG;
+    return fort["side"].Int() != own && !(isMainFlag && IsProtected(world, fort["side"].Int()));
+}
+
+void AddNationalWarHandlers(DevServer& server) {
+    using namespace NationalWar;
+    server.Handle("national.war.access", CrossField);
+    server.Handle("national.war.battle.panel", TellWar);
+    server.Handle("national.war.score.info", TellPoints);
+    server.Handle("national.war.round.rank", TellPlayers);
+    server.Handle("national.war.server.rank", TellKingdoms);
+    server.Handle("national.war.fixture.list", TellRounds);
+
+    OnActivityLogin(server, warId, OnLogin, true);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
+    });
+    server.On("national.war.over", PayStages);
+    DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
+    DevFestivals::PayRanks(server, warId, PlaceOfKingdom);
+    const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
+        return [act](DevPlayer& lord, const DevValue& data) {
+            if (lord.KingdomId() == fieldId) act(lord, data);
+        };
+    };
+    server.On("fort.changed", onField([](DevPlayer& lord, const DevValue&) { TellStanding(lord.Server); }));
+    server.On("fort.held", onField([](DevPlayer& lord, const DevValue& data) {
+                  EarnPoints(lord, (*DevForts::At(DevWorld(lord), data["point"].Long()))["t"].Int());
+                  TellStanding(lord.Server);
+              }));
+}

@@ -1,0 +1,254 @@
+// The war of single players, and its tasks. In its hours the player waits until neighbours have joined him; then each has a
+// city on a battlefield. One falls after the other: the player when his city is beaten, or when he leaves. Explorers go about
+// and bring what they find.
+
+#include "devserver/features/activities/battles/SinglePVPHandlers.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevMarches.h"
+
+namespace {
+namespace Royale {
+
+using namespace DevMarches;
+
+constexpr int32_t royaleId = 57182, royaleQuestsId = 57183, royaleFieldId = 9005;
+constexpr const char* teamCommand = "battle.royale.set.troop";
+
+const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(royaleFieldId))["royale"]; }
+bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == royaleFieldId; }
+int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Players(royaleFieldId).size()); }
+
+// ---- the page ----
+
+// Those of today and tomorrow that are not over.
+DevValue Hours(DevPlayer& player) {
+    constexpr int64_t anHour = 3'600'000;
+    constexpr int32_t shown = 4;
+    const DevValue& rules = Rules(player.Server);
+    const DevValue* element = player["activity"].Find("id", royaleId);
+    if (!element) throw DevError("blog_activity_not_open");
+    const int64_t open = rules["openHours"].Long() * anHour, step = open + rules["restHours"].Long() * anHour;
+    int64_t start = (*element)["startTime"].Long();
+    while (start + open <= player.Now()) start += step;
+    DevValue hours = DevValue::List();
+    for (int32_t i = 0; i < shown; ++i, start += step)
+        hours.Add(std::to_string(start) + "#" + std::to_string(start + open));
+    return hours;
+}
+
+DevValue TellPanel(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    DevValue& state = ActivityState(player, royaleId);
+    DevValue reply{{"time_interval", Hours(player)},    {"week_point", state["earned"].Long()},
+                   {"max_score", rules["most"].Long()}, {"match_num", rules["players"]},
+                   {"item_id", rules["coin"]},          {"rank_reward", rules["ranks"]}};
+    if (std::as_const(player.Kept)["teams"].Has(teamCommand)) reply["troops"] = EventTeam(player, teamCommand);
+    return reply;
+}
+
+DevValue TellShop(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue& bought = std::as_const(ActivityState(player, royaleId))["bought"];
+    DevValue goods = DevValue::List();
+    for (const DevValue& offer : rules["shop"]) goods.Add(offer.With({{"b_c", bought[offer["id"].Text()].Int()}}));
+    return {{"item_id", rules["coin"]}, {"c_s", goods}};
+}
+
+DevValue Exchange(DevPlayer& player, const SFSObject& body) {
+    const DevValue& rules = Rules(player.Server);
+    const DevValue* offer = rules["shop"].Find("id", body.EnsureGetUtfString("id"));
+    const int32_t count = body.EnsureGetInt("num"), coin = rules["coin"].Int();
+    if (!offer || count < 1) throw DevError("server_shop_offer");
+    DevValue& bought = ActivityState(player, royaleId)["bought"][(*offer)["id"].Text()];
+    if (const int32_t limit = (*offer)["l_c"].Int(); limit > 0 && bought.Int() + count > limit)
+        throw DevError("store_sold_out");
+    player.Take({DevReward::Goods(coin, (*offer)["n_c"].Long() * count)});
+    bought = bought.Int() + count;
+    DevRewards rewards = FromRecords(DevValue::List({(*offer)["r"]}));
+    for (DevReward& reward : rewards) reward.Count *= count;
+    return {
+        {"rwd", player.Give(rewards)},
+        {"item", {{"type", EnumRewardType::R_GOODS}, {"item_id", coin}, {"item_count", player.Item(coin)["count"]}}}};
+}
+
+// ---- waiting for others ----
+
+DevValue Queue(DevPlayer& player, const SFSObject&) {
+    constexpr double untilNext = 3;
+    if (!std::as_const(player.Kept)["teams"].Has(teamCommand)) throw DevError("tsbg10");
+    ActivityState(player, royaleId)["waiting"] = 1;
+    player.Later(untilNext, "royale.joins");
+    return {{"n", 1}, {"time", player.Now()}};
+}
+
+void OnJoined(DevPlayer& player, const DevValue&) {
+    constexpr double untilNext = 3;
+    if (!IsActivityRunning(player, royaleId)) return;
+    DevValue& waiting = ActivityState(player, royaleId)["waiting"];
+    if (waiting.Int() == 0) return;  // he has given up
+    waiting += 1;
+    player.Push("push.battle.royale.match.num", {{"num", waiting}});
+    if (waiting.Int() < Rules(player.Server)["players"].Int()) return void(player.Later(untilNext, "royale.joins"));
+    ActivityState(player, royaleId)["matched"] = player.Now();
+    waiting = 0;
+    player.Push("push.battle.royale.match", {{"sid", royaleFieldId}, {"planet_id", 1}});
+}
+
+// ---- the battlefield ----
+
+DevValue TellField(DevPlayer& lord) {
+    const DevValue& field = std::as_const(lord.Server.Kingdom(royaleFieldId));
+    return {{"et", field["match"]["end"]},
+            {"n", CountLeft(lord.Server)},
+            {"m_n", field["match"]["players"]},
+            {"m_s", DevWorld(lord.Server, royaleFieldId).LastTile()}};
+}
+
+void TellAll(DevServer& server) {
+    for (DevPlayer* lord : server.Players(royaleFieldId)) lord->Push("battle.royale.remove.uid", TellField(*lord));
+}
+
+// By how many are left when he falls.
+void Reward(DevPlayer& lord, int32_t rank) {
+    constexpr int32_t best = 3;
+    const DevValue& rules = Rules(lord.Server);
+    if (lord.GameUid != DevServer::OwnUid || !IsActivityRunning(lord, royaleId)) return;
+    lord.Raise("deed", {{"kind", "royale"}, {"count", 1}});
+    if (rank <= best) lord.Raise("deed", {{"kind", "royaleTop"}, {"count", 1}});
+    DevValue& earned = ActivityState(lord, royaleId)["earned"];
+    for (const DevValue& row : rules["ranks"]) {
+        if (rank < row["rank1"].Int() || rank > row["rank2"].Int()) continue;
+        const int64_t points = std::min(row["add_point"].Long(), rules["most"].Long() - earned.Long());
+        earned = earned.Long() + points;
+        DevRewards rewards = FromRecords(row["reward"]);
+        if (points > 0) rewards.insert(rewards.begin(), DevReward::Goods(rules["coin"].Int(), points));
+        DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "activity_name_182"},
+                           {"contents", "single_pvp_result|" + std::to_string(rank)},
+                           {"ra", AsRecords(rewards)}});
+    }
+}
+
+// Explorers stay behind.
+DevValue Leave(DevPlayer& lord) {
+    DevWorld(lord).Marches().RemoveIf([&](const DevValue& march) {
+        return march["ouid"].Text() == lord.GameUid && MethodOf(march) == EnumMarchMethodType::MethodSinglePVP;
+    });
+    return DevCrossings::GoHome(lord);
+}
+
+DevValue CrossField(DevPlayer& player, const SFSObject&) {
+    constexpr double aMinute = 60'000;
+    if (IsThere(player)) return Leave(player);
+    DevServer& server = player.Server;
+    const DevValue& rules = Rules(server);
+    DevValue& state = ActivityState(player, royaleId);
+    if (!state.Has("matched") || static_cast<double>(player.Now() - state["matched"].Long()) > aMinute)
+        throw DevError("tsbg_17");
+    state.Remove("matched");
+    const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
+    DevValue& field = server.Kingdom(royaleFieldId);
+    for (const char* list : {"tiles", "marches"}) field.Remove(list);  // nothing is left of the last match
+    field["match"] = {{"end", end}, {"players", rules["players"]}};
+    int32_t side = 1;
+    for (DevPlayer* other : server.Players()) {
+        if (side == rules["players"].Int()) break;
+        if (other == &player || DevCrossings::HomeOf(*other) > 0 || AreAllies(player, *other)) continue;
+        DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = ++side});
+    }
+    player.Later(rules["fallSeconds"].Double(), "royale.falls", {{"end", end}});
+    player["b_r_e"] = DevValue();
+    return DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
+}
+
+// The neighbours beat each other, too. Who is left alone has won.
+void OnFall(DevPlayer& player, const DevValue& match) {
+    DevServer& server = player.Server;
+    if (!IsThere(player) || std::as_const(server.Kingdom(royaleFieldId))["match"]["end"] != match["end"]) return;
+    for (DevPlayer* other : server.Players(royaleFieldId))
+        if (other != &player && !std::as_const(player.Kingdom())["marches"].Find("ouid", other->GameUid)) {
+            Leave(*other);
+            break;
+        }
+    if (CountLeft(server) > 1) return void(player.Later(Rules(server)["fallSeconds"].Double(), "royale.falls", match));
+    player["user"]["cross_return_time"] = player.Now();
+    player.Later(1, "visit.over");
+}
+
+void OnLeft(DevPlayer& lord, const DevValue& field) {
+    if (field["kingdom"].Int() != royaleFieldId) return;
+    Reward(lord, CountLeft(lord.Server) + 1);
+    TellAll(lord.Server);
+}
+
+// Whose city was beaten is out, once the fight has been told.
+void OnFought(DevPlayer& lord, const DevValue& fight) {
+    if (!IsThere(lord) || fight["won"].Bool() || fight["point"] != lord["world"]["point"]) return;
+    lord["user"]["cross_return_time"] = lord.Now();
+    lord.Later(2, "visit.over");
+}
+
+// ---- the tasks ----
+
+DevValue TellQuests(DevPlayer& player) {
+    DevValue quests = DevValue::List();
+    for (const DevValue& task : DevTasks::Of(player, royaleQuestsId))
+        quests.Add({{"failed_id", task["group"]},
+                    {"id", task["id"].Text()},
+                    {"desc", task["desc"]},
+                    {"param", task["param"]},
+                    {"execution", task["goal"].Int()},
+                    {"progress", task["num"]},
+                    {"status", task["state"]},
+                    {"rwd", task["reward"]}});
+    return {{"failed_info", quests}};
+}
+
+}  // namespace Royale
+}  // namespace
+
+void DevSinglePVP::Explore(DevPlayer& lord, DevValue& march) {
+    using namespace Royale;
+    DevWorld world(lord);
+    const DevValue tile = world.TileAt(march["dp"].Long());
+    march.Merge({{"sType", EnumMarchState::StateExplore}});
+    lord["b_r_e"].Merge({{march["st"].Text(), march["sp"]}, {march["et"].Text(), march["dp"]}});
+    world.PushMarch("push.world.march", march);
+    const DevValue& find = tile["detail"]["rwd"];
+    if (find.IsNone()) return;
+    lord.Push("push.battle.royale.explore.reward", {{"type", 1}, {"ra", lord.Give(FromRecords(find))}});
+    lord.Raise("deed", {{"kind", "royaleFind"}, {"count", 1}});
+    world.Remove(tile["i"].Long());
+}
+
+void AddSinglePVPHandlers(DevServer& server) {
+    using namespace Royale;
+    server.Handle("battle.royale.get.panel", TellPanel);
+    server.Handle("battle.royale.store.panel", TellShop);
+    server.Handle("battle.royale.exchange.reward", Exchange);
+    server.Handle("battle.royale.roll.request", Queue);
+    server.Handle("battle.royale.access", CrossField);
+    server.Handle("battle.royale.cancel.roll.request", [](DevPlayer& player, const SFSObject&) {
+        ActivityState(player, royaleId)["waiting"] = 0;
+        return DevValue::Object();
+    });
+    server.Handle("theme.info", [](DevPlayer& player, const SFSObject&) { return TellQuests(player); });
+    server.Handle("theme.draw", [](DevPlayer& player, const SFSObject& body) {
+        const DevValue rewards = DevTasks::Claim(player, royaleQuestsId, body.EnsureGetUtfString("id"));
+        return TellQuests(player).With({{"reward", rewards}});
+    });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        player["battle_royal"] = IsThere(player) ? TellField(player) : DevValue();
+        if (!IsThere(player)) player["b_r_e"] = DevValue();
+    });
+    OnActivityLogin(server, royaleId, [](DevPlayer&, DevValue&, DevValue& state) { state["waiting"] = 0; });
+    server.On("royale.joins", OnJoined);
+    server.On("royale.falls", OnFall);
+    server.On("march.fought", OnFought);
+    server.On("field.left", OnLeft);
+}

@@ -1,0 +1,64 @@
+// The growth exchange: two heroes take over each other's level, stars and rank.
+#include "devserver/features/activities/heroes/SwitchPrices.h"
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "engine/text/Parse.h"
+#include "heroes/core/rules/HeroModeConfig.h"
+
+namespace {
+
+constexpr int32_t heroSwitchId = 57131;
+
+int32_t RoundedUp(const DevValue& value, double rate) {
+    return static_cast<int32_t>(std::ceil(value.Int() * rate / 100));
+}
+
+// As much as he can have.
+void TakeOver(DevValue& hero, const DevValue& from, double rate) {
+    const HeroModeConfig config(hero["specId"].Int());
+    hero["star"] = std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, config.GetMaxStar());
+    hero["level"] = std::min(RoundedUp(from["level"], rate), config.GetMaxLevel());
+    hero["rank"] = RoundedUp(from["rank"], rate);
+    hero["exp"] = 0;
+}
+
+DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
+    DevValue& terms = ActivityState(player, heroSwitchId);
+    DevValue &first = DevHeroes::Hero(player, body.GetUtfString("h_id")),
+             &second = DevHeroes::Hero(player, body.GetUtfString("m_id"));
+    const HeroModeConfig one(first["specId"].Int()), other(second["specId"].Int());
+    DevHeroes::Demand(&first != &second && one.Q() == other.Q() && one.GetMaxStar() == other.GetMaxStar());
+    DevHeroes::Demand(!terms["heros"].Contains(first["specId"]) && !terms["heros"].Contains(second["specId"]));
+
+    const bool isPerfect = body.GetInt("type") == 1;
+    const DevValue paid = PaySwitch(player, terms, isPerfect);
+    const double rate = isPerfect ? 100 : terms["p"].Double();
+    const DevValue before = first;
+    TakeOver(first, second, rate);
+    TakeOver(second, before, rate);
+    return {{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+}
+
+}  // namespace
+
+DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
+    if (terms["a"].Int() > 0 && terms["t"].Int() < 1) throw DevError("Growth_exchange_14");
+    const int32_t itemId = ParseNumber<int32_t>(terms[isPerfect ? "c_id" : "p_id"].Text()).value_or(0);
+    if (itemId > 0)
+        player.Take({DevReward::Goods(itemId, terms[isPerfect ? "c_n" : "p_n"].Int())});
+    else
+        player.Take({{EnumRewardType::R_GOLD, terms[isPerfect ? "c_g_n" : "p_g_n"].Int()}});
+    terms["t"] -= 1;
+    DevValue paid{{"item_count_l", player.Gold()}};
+    if (itemId > 0)
+        paid.Merge({{"item_id", std::to_string(itemId)},
+                    {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, itemId))}});
+    return paid;
+}
+
+void AddHeroSwitchHandlers(DevServer& server) {
+    server.Handle("hero.exchange.panel.get",
+                  [](DevPlayer& player, const SFSObject&) { return ActivityState(player, heroSwitchId); });
+    server.Handle("hero.exchange.handle", SwitchHeroes);
+}

@@ -1,0 +1,190 @@
+// The visitors from afar: raiders with several camps, a baron who can be attacked only so often, and a marshal with armies.
+// Each camp stands near the player's city until it falls, and is back a while later.
+
+#include "devserver/features/activities/hunts/VisitorHandlers.h"
+
+#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
+#include "devserver/features/social/ReportHandlers.h"
+#include "worldmap/core/WorldMapSpec.h"
+
+namespace {
+namespace Visitors {
+
+constexpr ScoredRun run{57046, "visitors", "npc.coming.activity.complete", 4'000, "score"};
+constexpr const char *raiders = "903001", *baron = "903002", *marshal = "903003";
+constexpr int64_t damageOfASoldier = 20, minuteMs = 60'000;
+constexpr int32_t attacksOnTheBaron = 5;
+
+const DevValue& KindOf(DevPlayer& player, const DevValue& id) {
+    const DevValue* kind = run.RulesOf(player)["camps"].Find("id", id);
+    return kind ? *kind : throw DevError("113182");
+}
+
+bool IsAllowed(DevPlayer& lord, const DevValue& city) {
+    return city["t1"].Text() != baron || ActivityState(lord, run.ActivityId)["attacks"].Int() < attacksOnTheBaron;
+}
+
+DevValue& BackAt(DevPlayer& player, const DevValue& id) { return player.Kingdom()["visitors"]["back"][id.Text()]; }
+
+std::vector<DevValue> CampsOf(DevPlayer& player, const DevValue& id) {
+    std::vector<DevValue> camps;
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+        if (EnumTileType{tile["t"].Int()} == EnumTileType::NpcComing && tile["t1"] == id &&
+            tile["until"].Long() > player.Now())
+            camps.push_back(tile);
+    return camps;
+}
+
+void ShowCamps(DevPlayer& player) {
+    constexpr int32_t side = 2, nearest = 6, apart = 4;
+    DevWorld world(player);
+    if (std::as_const(world.Kingdom()).Has("status")) return;  // a battlefield has only what belongs to its war
+    int32_t distance = nearest;
+    for (const DevValue& kind : run.RulesOf(player)["camps"]) {
+        const DevValue id = kind["id"];
+        if (BackAt(player, id).Long() > player.Now()) continue;
+        for (auto stand = static_cast<int32_t>(CampsOf(player, id).size()); stand < kind["count"].Int(); ++stand) {
+            world.Put({{"t", EnumTileType::NpcComing},
+                       {"i", DevHunt::FreePlaceNear(player, side, distance)},
+                       {"t1", id},
+                       {"l", kind["level"]},
+                       {"mchp", kind["life"]},
+                       {"mmhp", kind["life"]},
+                       {"until", run.EndOf(player)}});
+            distance += apart;
+        }
+    }
+}
+
+// The marshal leaves what comes first in his treasure.
+DevRewards PrizeOf(DevPlayer& player, const DevValue& kind) {
+    if (!kind.Has("rewards")) return {DevReward::Goods(kind["item"].Int(), kind["items"].Int())};
+    DevValue prizes = DevValue::List();
+    for (const DevValue& prize : run.RulesOf(player)["pool"])
+        if (prizes.Size() < kind["rewards"].Int()) prizes.Add(prize);
+    return FromRecords(prizes);
+}
+
+// The best three, each with what he gets for it.
+DevValue Tops(DevPlayer& player) {
+    DevValue tops = DevValue::List();
+    for (const DevValue& place : run.Players(player))
+        if (tops.Size() < 3) tops.Add(place["user_info"].With({{"reward", place["reward"]}}));
+    return tops;
+}
+
+DevValue TellLevelled(DevPlayer& player, const char* id) {
+    const DevValue levels{{"min", 1}, {"max", 30}};
+    DevValue places = DevValue::List(), refresh = DevValue::List();
+    for (const DevValue& camp : CampsOf(player, id)) places.Add(levels.With({{"p", camp["i"].Text()}}));
+    if (places.Size() == 0) refresh.Add(levels.With({{"nrt", BackAt(player, id).Long()}}));
+    return {{"top", Tops(player)},
+            {"npc_value1", 100.0},
+            {"npc_value2", 500.0},
+            {"info", places},
+            {"refresh_info", refresh}};
+}
+
+DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
+    const DevValue& rules = run.RulesOf(player);
+    ActivityState(player, run.ActivityId);
+    ShowCamps(player);
+    const std::vector<DevValue> marshals = CampsOf(player, marshal);
+    const DevValue &third = KindOf(player, marshal), *standing = marshals.empty() ? nullptr : &marshals[0];
+    const int64_t alliance =
+        DevFestivals::PlaceIn(run.Alliances(player), player["user"]["allianceId"].Text())["score"].Long();
+    return {{"npc", TellLevelled(player, raiders)},
+            {"npc2", TellLevelled(player, baron)},
+            {"npc3",
+             {{"reward", rules["pool"]},
+              {"p", standing ? (*standing)["i"].Long() : int64_t{1}},
+              {"rc", third["rewards"]},
+              {"dr", third["armies"]},
+              {"rf", third["minutes"].Int() * 60},
+              {"nrf", standing ? int64_t{0} : BackAt(player, marshal).Long()}}},
+            {"target", rules["stages"]},
+            {"event", rules["event"]},
+            {"score", run.ScoreOf(player)},
+            {"allianceScore", alliance},
+            {"curPhase", 0},
+            {"maxPhase", 0},
+            {"endTime", static_cast<double>(run.EndOf(player))}};
+}
+
+DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
+    const DevValue players = run.Players(player), alliances = run.Alliances(player);
+    return {{"rank", DevFestivals::PlaceIn(players, player.GameUid)["rank"]},
+            {"rankReward", players},
+            {"alRank", DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text())["rank"]},
+            {"alRankReward", alliances}};
+}
+
+}  // namespace Visitors
+}  // namespace
+
+DevValue DevVisitors::Tell(DevPlayer& viewer, const DevValue& city) {
+    const DevValue& kind = Visitors::KindOf(viewer, city["t1"]);
+    const int64_t lost = city["mmhp"].Long() - city["mchp"].Long();
+    const int64_t ofAnArmy = std::max<int64_t>(city["mmhp"].Long() / std::max(kind["armies"].Int(), 1), 1);
+    return {{"npc",
+             {{"power", static_cast<double>(city["mchp"].Long() * 100)},
+              {"armyKill", static_cast<int32_t>(lost / Visitors::damageOfASoldier)},
+              {"leftarmy", static_cast<int32_t>((city["mchp"].Long() + ofAnArmy - 1) / ofAnArmy)},
+              {"reward", {{"id", kind["item"].Text()}, {"v", kind["items"]}}}}}};
+}
+
+void DevVisitors::Check(DevPlayer& lord, const DevValue& city) {
+    if (!IsActivityRunning(lord, Visitors::run.ActivityId)) throw DevError("blog_activity_not_open");
+    if (!Visitors::IsAllowed(lord, city)) throw DevError("server_march_target");
+}
+
+void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& city) {
+    using namespace Visitors;
+    // Of several marches at once the last ones may come too late.
+    if (!IsActivityRunning(lord, run.ActivityId) || !IsAllowed(lord, city)) return DevHunt::GoHome(lord, team);
+    DevWorld world(lord);
+    const DevValue& kind = KindOf(lord, city["t1"]);
+    int64_t soldiers = 0;
+    for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
+    const int64_t hit = soldiers * damageOfASoldier, left = std::max<int64_t>(city["mchp"].Long() - hit, 0);
+    int64_t points = soldiers;
+    DevRewards won;
+    if (left > 0) {
+        world.Put(city.With({{"mchp", static_cast<int32_t>(left)}}));
+    } else {
+        world.Remove(city["i"].Long());
+        BackAt(lord, city["t1"]) = lord.Now() + kind["minutes"].Long() * minuteMs;
+        points += kind["forItsFall"].Long();
+        won = PrizeOf(lord, kind);
+    }
+    if (city["t1"].Text() == baron) {
+        DevValue& attacks = ActivityState(lord, run.ActivityId)["attacks"];
+        attacks = attacks.Int() + 1;
+        lord.Push("push.npc2.attack.times", {{"t", attacksOnTheBaron - attacks.Int()}});
+    }
+    run.Earn(lord, points);
+    DevReports::TellVisitor(lord, *team[0], city, left == 0, won);
+    DevHunt::GoHome(
+        lord, team,
+        {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(city["i"].Long())).ToJson()}});
+}
+
+void AddVisitorHandlers(DevServer& server) {
+    using namespace Visitors;
+    server.Handle("npc.coming.new.score", TellVisitors);
+    server.Handle("npc.coming.new.ranking", TellPlaces);
+    server.Handle("npc.coming.history.ranking", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"list", run.PastPlayers(player)}, {"al_list", run.PastAlliances(player)}};
+    });
+    OnActivityLogin(
+        server, run.ActivityId,
+        [](DevPlayer& player, DevValue& element, DevValue& state) {
+            element.Merge({{"act_startTime", element["startTime"]},
+                           {"act_endTime", element["endTime"]},
+                           {"npc2_left_times", attacksOnTheBaron - state["attacks"].Int()}});
+            if (IsActivityRunning(player, run.ActivityId)) ShowCamps(player);
+        },
+        true);
+    run.PayAtItsEnd(server);
+}

@@ -1,0 +1,381 @@
+#include "engine/draw/devices/Painting.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <utility>
+
+#include "engine/core/Fingerprint.h"
+#include "engine/time/Workers.h"
+
+namespace {
+
+constexpr int side = PixelRow::longest;  // of a tile
+
+// ---- pieces ----
+
+// The first pixel of a range whose middle lies there or beyond.
+int FirstPixel(double edge, int from, int to) {
+    const double place = std::clamp(edge - 0.5, static_cast<double>(from), static_cast<double>(to));
+    const int whole = static_cast<int>(place);
+    return whole + (place > whole);
+}
+
+// The pixels of a tile that a piece covers: in each row from one to before another.
+class Cover {
+public:
+    Cover(const DrawVertex* corners, int count, int left, int top, int width, int height) {
+        first = top + height;
+        last = top;
+        for (int i = 0; i < count; ++i) {
+            // From the upper end on: the same for both pieces that meet there, so that each pixel belongs to one of them.
+            const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
+                          high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
+            const int begin = FirstPixel(high.y, top, top + height), end = FirstPixel(low.y, top, top + height);
+            if (begin >= end) continue;
+            const double slope = (static_cast<double>(low.x) - high.x) / (static_cast<double>(low.y) - high.y);
+            for (int y = begin; y < end; ++y) {
+                const int x = FirstPixel(high.x + (y + 0.5 - high.y) * slope, left, left + width);
+                Range& row = rows[y - top];
+                row = {std::min(row.from, x), std::max(row.to, x)};
+            }
+            first = std::min(first, begin);
+            last = std::max(last, end);
+        }
+    }
+    struct Range {
+        int from = std::numeric_limits<int>::max(), to = 0;
+    };
+    int first, last;
+    Range rows[side];
+};
+
+// How a piece lies to a tile.
+class Sides {
+public:
+    Sides(const DrawVertex* corners, int count) : count(count) {
+        const auto at = [&](int corner) { return corners[corner % count].position; };
+        const Vector2 a = at(1) - at(0), b = at(2) - at(0);
+        const float turn = a.x * b.y - a.y * b.x < 0 ? -1.0F : 1.0F;
+        for (int i = 0; i < count; ++i) {
+            const Vector2 along = (at(i + 1) - at(i)) * turn;
+            inwards[i] = {-along.y, along.x};
+            start[i] = Dot(inwards[i], at(i));
+        }
+    }
+    // Wholly beyond one of its sides, as most tiles lie round a long slanting one.
+    bool Miss(const Painting::Area& tile) const {
+        for (int i = 0; i < count; ++i)
+            if (Inside(i, tile, 1) < 0) return true;
+        return false;
+    }
+    bool Hold(const Painting::Area& tile) const {
+        for (int i = 0; i < count; ++i)
+            if (Inside(i, tile, -1) < 0) return false;
+        return true;
+    }
+
+private:
+    // Of the tile's corner that lies farthest inside, with a pixel to spare, or farthest outside.
+    float Inside(int edge, const Painting::Area& tile, float corner) const {
+        const float spare = corner > 0 ? 1 : 0, width = static_cast<float>(tile.width) / 2,
+                    height = static_cast<float>(tile.height) / 2;
+        const Vector2 middle{static_cast<float>(tile.x) + width, static_cast<float>(tile.y) + height};
+        return Dot(inwards[edge], middle) - start[edge] +
+               corner * (std::abs(inwards[edge].x) * (width + spare) + std::abs(inwards[edge].y) * (height + spare));
+    }
+
+    int count;
+    Vector2 inwards[4];
+    float start[4];
+};
+
+// How what the first three corners have goes on between them.
+class Gradient {
+public:
+    explicit Gradient(const DrawVertex* corners) : origin(corners[0].position) {
+        const Vector2 a = corners[1].position, b = corners[2].position;
+        ax = static_cast<double>(a.x) - origin.x, ay = static_cast<double>(a.y) - origin.y;
+        bx = static_cast<double>(b.x) - origin.x, by = static_cast<double>(b.y) - origin.y;
+        const double size = ax * by - bx * ay;
+        isEmpty = !(std::abs(size) > 0 && std::isfinite(size));
+        perSize = 1 / size;
+    }
+    bool IsEmpty() const { return isEmpty; }
+
+    struct Value {
+        double start = 0, perX = 0, perY = 0;
+    };
+    Value Of(double atOrigin, double atA, double atB) const {
+        const double a = (atA - atOrigin) * perSize, b = (atB - atOrigin) * perSize;
+        return {atOrigin, a * by - b * ay, b * ax - a * bx};
+    }
+    // In the middle of a pixel, in 65536ths.
+    int64_t At(const Value& value, int x, int y) const {
+        return In65536ths(value.start + (x + 0.5 - origin.x) * value.perX + (y + 0.5 - origin.y) * value.perY);
+    }
+    static int64_t In65536ths(double value) {
+        constexpr double most = 1LL << 40;
+        return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -most, most) + most) - static_cast<int64_t>(most);
+    }
+
+private:
+    Vector2 origin;
+    double ax, ay, bx, by, perSize;
+    bool isEmpty;
+};
+
+// Which part of its picture a piece shows in a tile.
+class ShownPart {
+public:
+    ShownPart(const DrawVertex* corners, int count, const Bitmap& from) : gradient(corners), from(from) {
+        const Vector2 size{static_cast<float>(from.width), static_cast<float>(from.height)};
+        x = gradient.Of(corners[0].uv.x * size.x, corners[1].uv.x * size.x, corners[2].uv.x * size.x);
+        y = gradient.Of(corners[0].uv.y * size.y, corners[1].uv.y * size.y, corners[2].uv.y * size.y);
+        low = high = corners[0].uv * size;
+        for (int i = 1; i < count; ++i) {
+            const Vector2 at = corners[i].uv * size;
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    bool IsAll(Bitmap::Look look, const Painting::Area& tile) const {
+        if (gradient.IsEmpty()) return look == Bitmap::Look::Clear;
+        constexpr float neighbours = 1;  // blend into it
+        const Vector2 middle{Middle(x, tile), Middle(y, tile)}, reach{Reach(x), Reach(y)};
+        return from.IsAll(
+            look, {std::max(low.x, middle.x - reach.x) - neighbours, std::max(low.y, middle.y - reach.y) - neighbours},
+            {std::min(high.x, middle.x + reach.x) + neighbours, std::min(high.y, middle.y + reach.y) + neighbours});
+    }
+
+private:
+    float Middle(const Gradient::Value& value, const Painting::Area& tile) const {
+        return static_cast<float>(gradient.At(value, tile.x + side / 2, tile.y + side / 2)) / 65536;
+    }
+    static float Reach(const Gradient::Value& value) {
+        return static_cast<float>((std::abs(value.perX) + std::abs(value.perY)) * (side / 2 + 1));
+    }
+
+    Gradient gradient;
+    const Bitmap& from;
+    Gradient::Value x, y;
+    Vector2 low, high;
+};
+
+// What a piece shows there.
+class Ink {
+public:
+    Ink(const Gradient& gradient, const DrawVertex* corners, const Bitmap& from) : gradient(gradient), from(from) {
+        const DrawVertex &a = corners[0], &b = corners[1], &c = corners[2];
+        color = a.color;
+        isOneColor = a.color == b.color && a.color == c.color;
+        if (from.pixels) {
+            const double width = from.width, height = from.height;
+            x = gradient.Of(a.uv.x * width, b.uv.x * width, c.uv.x * width);
+            y = gradient.Of(a.uv.y * height, b.uv.y * height, c.uv.y * height);
+        }
+        for (int i = 0; i < 4 && !isOneColor; ++i)
+            channels[i] = gradient.Of((&a.color.r)[i], (&b.color.r)[i], (&c.color.r)[i]);
+    }
+    // None: it differs from pixel to pixel.
+    const Color32* OneColor() const { return isOneColor && !from.pixels ? &color : nullptr; }
+
+    void Fill(Color32* row, int count, int atX, int atY) const {
+        if (from.pixels)
+            PixelRow::Take(row, count, from,
+                           {gradient.At(x, atX, atY), gradient.At(y, atX, atY), Gradient::In65536ths(x.perX),
+                            Gradient::In65536ths(y.perX)});
+        else
+            std::fill_n(row, count, Color32());
+        if (isOneColor) return PixelRow::Tint(row, count, color);
+        ColorPath path;
+        for (int i = 0; i < 4; ++i) {
+            path.from[i] = static_cast<int32_t>(gradient.At(channels[i], atX, atY));
+            path.step[i] = static_cast<int32_t>(Gradient::In65536ths(channels[i].perX));
+        }
+        PixelRow::Tint(row, count, path);
+    }
+
+private:
+    const Gradient& gradient;
+    const Bitmap& from;
+    Gradient::Value x, y, channels[4];
+    Color32 color;
+    bool isOneColor;
+};
+
+bool AreSame(const DrawVertex& a, const DrawVertex& b) {
+    return a.position == b.position && a.uv == b.uv && a.color == b.color;
+}
+
+// Whether the fourth corner lies where the others lead: then two triangles are one piece.
+bool IsParallelogram(const DrawVertex* corners) {
+    constexpr float hardly = 1e-3F, ofTexture = 1e-6F;
+    const auto isNear = [](Vector2 a, Vector2 b, float most) {
+        return std::abs(a.x - b.x) < most && std::abs(a.y - b.y) < most;
+    };
+    return corners[0].color == corners[1].color && corners[0].color == corners[2].color &&
+           corners[0].color == corners[3].color &&
+           isNear(corners[0].position - corners[1].position, corners[3].position - corners[2].position, hardly) &&
+           isNear(corners[0].uv - corners[1].uv, corners[3].uv - corners[2].uv, ofTexture);
+}
+
+}  // namespace
+
+Painting::Painting(int width, int height, bool smooth)
+    : picture(width, height, smooth),
+      columns((width + side - 1) / side),
+      rows((height + side - 1) / side),
+      tiles(static_cast<size_t>(columns) * rows) {}
+
+// ---- what is wanted ----
+
+void Painting::Clear(Color32 color) {
+    const uint64_t number = Fingerprint().Add(color).Number();
+    for (Tile& tile : tiles) {
+        tile.wanted = number;
+        tile.pieces.clear();
+    }
+    ground = color;
+    isWaiting = true;
+    pieces.clear();
+    brushes.clear();
+}
+
+void Painting::Draw(const DrawMesh& mesh, const Bitmap* from, BlendMode blend) {
+    const int brush = static_cast<int>(brushes.size());
+    brushes.push_back({from ? *from : Bitmap(), blend});
+    isWaiting = true;
+    const uint64_t look = Fingerprint(brushes.back().from.version).Add(blend).Number();
+    const std::vector<int>& at = mesh.indices;
+    const auto corner = [&](size_t index) -> const DrawVertex& { return mesh.vertices[at[index]]; };
+    for (size_t i = 0; i + 2 < at.size(); i += 3) {
+        Piece piece{{corner(i), corner(i + 1), corner(i + 2), {}}, 3, brush};
+        if (i + 5 < at.size() && AreSame(corner(i + 3), corner(i + 2)) && AreSame(corner(i + 5), corner(i))) {
+            piece.corners[3] = corner(i + 4);
+            if (IsParallelogram(piece.corners)) {
+                piece.count = 4;
+                i += 3;
+            }
+        }
+        Place(piece, look);
+    }
+}
+
+// Onto all tiles that it may touch.
+void Painting::Place(const Piece& piece, uint64_t look) {
+    Fingerprint number(look);
+    Vector2 low = piece.corners[0].position, high = low;
+    for (int corner = 0; corner < piece.count; ++corner) {
+        const Vector2 at = piece.corners[corner].position;
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        number.Add(piece.corners[corner]);
+    }
+    const auto tileAt = [](float place, int count) {
+        return static_cast<int>(std::clamp(place / side, 0.0F, static_cast<float>(count)));
+    };
+    if (!(high.x >= 0 && high.y >= 0)) return;
+    const int left = tileAt(low.x, columns), right = std::min(tileAt(high.x, columns), columns - 1),
+              top = tileAt(low.y, rows), bottom = std::min(tileAt(high.y, rows), rows - 1);
+    if (left > right || top > bottom) return;
+    pieces.push_back(piece);
+    const Bitmap& from = brushes[piece.brush].from;
+    const BlendMode blend = brushes[piece.brush].blend;
+    const bool mayBeClear = from.pixels && (blend == BlendMode::Alpha || blend == BlendMode::Additive),
+               isOpaque = std::all_of(piece.corners, piece.corners + piece.count,
+                                      [](const DrawVertex& corner) { return corner.color.a == 255; }),
+               mayCover = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
+    std::optional<Sides> sides;
+    if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);
+    std::optional<ShownPart> part;
+    if (from.pixels) part.emplace(piece.corners, piece.count, from);
+    for (int row = top; row <= bottom; ++row)
+        for (int column = left; column <= right; ++column) {
+            const Area area = AreaOf(column, row);
+            if (sides && sides->Miss(area)) continue;
+            if (mayBeClear && part->IsAll(Bitmap::Look::Clear, area)) continue;
+            Tile& tile = tiles[row * columns + column];
+            const bool covers = mayCover && sides && sides->Hold(area) &&
+                                (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, area));
+            if (covers) {  // whatever lies below
+                tile.wanted = 0;
+                tile.pieces.clear();
+            }
+            tile.wanted = Fingerprint(tile.wanted).Add(number.Number()).Number();
+            tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
+        }
+}
+
+Painting::Area Painting::AreaOf(int column, int row) const {
+    const int x = column * side, y = row * side;
+    return {x, y, std::min(side, picture.width - x), std::min(side, picture.height - y)};
+}
+
+// ---- onto the pixels ----
+
+const std::vector<Painting::Area>& Painting::Finish() {
+    changed.clear();
+    if (!std::exchange(isWaiting, false)) return changed;
+    int count = 0;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            Tile& tile = tiles[row * columns + column];
+            if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
+            ++count;
+            const Area area = AreaOf(column, row);
+            if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
+                changed.back().width += area.width;
+            else
+                changed.push_back(area);
+        }
+    if (count > 0) {
+        constexpr int few = 32;  // worth no help
+        Color32* pixels = picture.Changing().data();
+        const auto draw = [this, pixels](int area) { DrawArea(changed[area], pixels); };
+        if (count > few)
+            Workers::Share(static_cast<int>(changed.size()), draw);
+        else
+            for (int area = 0; area < std::ssize(changed); ++area) draw(area);
+    }
+    for (Tile& tile : tiles) tile.pieces.clear();
+    ground.reset();
+    pieces.clear();
+    brushes.clear();
+    return changed;
+}
+
+void Painting::DrawArea(const Area& area, Color32* pixels) const {
+    if (ground)
+        for (int y = area.y; y < area.y + area.height; ++y)
+            std::fill_n(pixels + static_cast<size_t>(y) * picture.width + area.x, area.width, *ground);
+    const int end = area.x + area.width;
+    for (int x = area.x; x < end; x += side)
+        for (const int piece : tiles[area.y / side * columns + x / side].pieces)
+            DrawPiece(pieces[piece], {x, area.y, std::min(side, end - x), area.height}, pixels);
+}
+
+void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const {
+    const Gradient gradient(piece.corners);
+    if (gradient.IsEmpty()) return;
+    const Brush& brush = brushes[piece.brush];
+    const Cover cover(piece.corners, piece.count, area.x, area.y, area.width, area.height);
+    const Ink ink(gradient, piece.corners, brush.from);
+    const Color32* color = ink.OneColor();
+    const bool isOpaque =
+        color && (brush.blend == BlendMode::None || (brush.blend == BlendMode::Alpha && color->a == 255));
+    for (int y = cover.first; y < cover.last; ++y) {
+        const Cover::Range range = cover.rows[y - area.y];
+        const int count = range.to - range.from;
+        if (count <= 0) continue;
+        Color32* onto = pixels + static_cast<size_t>(y) * picture.width + range.from;
+        if (isOpaque) {
+            std::fill_n(onto, count, *color);
+            continue;
+        }
+        Color32 row[side];
+        ink.Fill(row, count, range.from, y);
+        PixelRow::Mix(onto, row, count, brush.blend);
+    }
+}

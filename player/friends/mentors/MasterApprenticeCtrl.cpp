@@ -1,0 +1,131 @@
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+
+#include "app/localization/Lang.h"
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "net/Command.h"
+#include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
+#include "player/models/PlayerModel.h"
+#include "ui/core/UIManager.h"
+
+bool MasterApprenticeCtrl::IsOn() const { return ParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
+
+void MasterApprenticeCtrl::AddPushCommandHandler() {
+    const auto onBulb = [this] { RedPoint.SetValue(true); };
+    ParentSystem.Manager()
+        .Net()
+        ->SFS()
+        .AddPushCommandHandler("master.apprentice.push.bulb", {this, onBulb})
+        .AddTo(Disposables());
+}
+
+void MasterApprenticeCtrl::GetRelationShipData(Callback<> callback) {
+    if (!IsOn()) return;
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        MasterApprenticeModel.RefreshRelationShip(reply);
+        callback();
+    };
+    Command("master.apprentice.panel").Waiting().Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
+    if (!IsOn()) return;
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        MasterApprenticeModel.RefreshRequests(reply);
+        RefreshRedPoint();
+        callback();
+    };
+    Command("master.apprentice.apply.list.get").Waiting().Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
+    if (!IsOn()) return;
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        MasterApprenticeModel.RefreshTaskList(reply);
+        RefreshRedPoint();
+        callback();
+    };
+    Command("master.apprentice.task.info").Waiting().Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
+                                        Callback<::MasterApprenticeModel::Players> callback) {
+    const auto onReply = [callback](const SFSObject& reply) {
+        ::MasterApprenticeModel::Players found;
+        ::MasterApprenticeModel::ReadPlayers(reply, "info", found);
+        callback(found);
+    };
+    Command("master.apprentice.search").Put("type", int32_t(role)).PutUtfString("name", name).Waiting().Send(onReply);
+}
+
+void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callback<> callback) {
+    const auto onReply = [this, uid, callback] {
+        UIManager::CreateToast(Lang::GetString(115513));
+        RequestedPlayers.insert(uid);
+        callback();
+    };
+    Command("master.apprentice.apply.send")
+        .Put("type", int32_t(role))
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+// Here "type" is the answer.
+void MasterApprenticeCtrl::ResponseRequest(Role role, bool accepts, const std::string& uid, Callback<> callback) {
+    const auto onReply = [this, role, uid, callback] {
+        std::erase_if(MasterApprenticeModel.RequestsOf(role), [&](const auto& player) { return player->Uid == uid; });
+        RefreshRelationShipViewSubject.OnNext();
+        callback();
+        RefreshRedPoint();
+    };
+    Command("master.apprentice.apply.opt")
+        .PutInt("type", accepts ? 1 : 2)
+        .Put("page_type", int32_t(role))
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::RemoveRelationship(Role role, const std::string& uid) {
+    const auto onReply = [this, role, uid](const SFSObject& reply) {
+        MasterApprenticeModel.RemoveRelationship(role, uid);
+        reply.Take("r_g", ParentSystem.PlayerInfo.Gold);
+        RefreshRedPoint();
+        RefreshRelationShipViewSubject.OnNext();
+    };
+    Command("master.apprentice.relation.remove")
+        .Put("type", int32_t(role))
+        .PutUtfString("uid", uid)
+        .Waiting()
+        .Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::GetTaskRwd(Reward reward, int32_t taskId, Callback<> onEnd) {
+    const auto onReply = [](const SFSObject& reply) {
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
+                                                                     EnumRewardAlertType::FlyAnimation);
+    };
+    Command("master.apprentice.task.reward")
+        .Put("type", int32_t(reward))
+        .PutInt("id", taskId)
+        .Waiting()
+        .Finally(onEnd)
+        .Send({this, onReply});
+}
+
+void MasterApprenticeCtrl::RefreshRedPoint() {
+    RedPoint.SetValueAndForceNotify(MasterApprenticeModel.GetApprenticeTaskRedPoint() ||
+                                    MasterApprenticeModel.GetMasterTaskRedPoint() ||
+                                    MasterApprenticeModel.HasRequests());
+}
+
+bool MasterApprenticeCtrl::CanFreeRemoveRelationship(const MasterApprenticePlayerModel& player, Role role) const {
+    const int32_t days =
+        role == Role::Master ? MasterApprenticeModel.MasterLeaveDays : MasterApprenticeModel.ApprenticeLeaveDays;
+    const int64_t absence = int64_t{TimeHelper::GetWorldTimestampInSec()} - player.LastOnlineTime;
+    return !player.IsOnline && absence > int64_t{days} * TimeHelper::ONE_DAY;
+}

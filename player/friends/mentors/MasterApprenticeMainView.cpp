@@ -1,0 +1,49 @@
+#include "player/friends/mentors/MasterApprenticeMainView.h"
+
+#include "player/PlayerSystem.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticeRelationshipView.h"
+#include "player/friends/mentors/MasterApprenticeTaskView.h"
+#include "ui/ViewParts.h"
+
+namespace {
+MasterApprenticeCtrl& MentorsOfView() { return Systems().Player()->MasterApprenticeCtrl; }
+}  // namespace
+
+void MasterApprenticeMainView::OnBind(Binder& node) {
+    node("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 3);
+    node("Content/Relationships", mRelationships)("Content/Tasks", mTasks);
+}
+
+void MasterApprenticeMainView::OnInitializeComponent() {
+    const auto reloadTasks = [] { MentorsOfView().GetTaskList(); };
+    TabBtn->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
+    TabBtn->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
+    TabBtn->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
+    Refresh();
+    MentorsOfView().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
+    MentorsOfView().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
+    MentorsOfView().GetTaskList({this, &MasterApprenticeMainView::Refresh});
+}
+
+bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
+    const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
+    if (tab == Relationships || (tab == ApprenticeTasks ? model.HasMaster() : model.HasApprentice())) return true;
+    UIManager::CreateConfirmAlert(Lang::GetString(tab == ApprenticeTasks ? "master_50" : "master_51"));
+    return false;
+}
+
+void MasterApprenticeMainView::Refresh() {
+    const int32_t tab = TabBtn->SelectedIndex();
+    mRelationships->SetActive(tab == Relationships);
+    mTasks->SetActive(tab != Relationships);
+    if (tab != Relationships) mTasks->ShowTasksOf(tab == MasterTasks);
+    RefreshRedPoint();
+}
+
+void MasterApprenticeMainView::RefreshRedPoint() {
+    const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
+    const bool asks[] = {model.HasRequests(), model.GetApprenticeTaskRedPoint(), model.GetMasterTaskRedPoint()};
+    for (int32_t tab = Relationships; tab <= MasterTasks; ++tab)
+        mRedPoints[tab]->SetActive(asks[tab] && tab != TabBtn->SelectedIndex());
+}

@@ -1,0 +1,55 @@
+#include "player/friends/mentors/MasterApprenticePlayerCell.h"
+
+#include "player/PlayerSystem.h"
+#include "player/friends/SocialPlayerItem.h"
+#include "ui/ViewParts.h"
+#include "ui/behaviours/SlidingRow.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace {
+MasterApprenticeCtrl& MentorsOfCell() { return Systems().Player()->MasterApprenticeCtrl; }
+}  // namespace
+
+void MasterApprenticePlayerCell::OnBind(Binder& node) {
+    node("mBg", mSliding)("mBg/Row/Player", mPlayer);
+    node("mBg/Row/mBtnRequest", mBtnRequest, &MasterApprenticePlayerCell::OnBtnRequest);
+    node("mBg/Row/Answers", mAnswers)("mBg/Row/Answers/mYes", &MasterApprenticePlayerCell::OnBtnYes);
+    node("mBg/Row/Answers/mNo", &MasterApprenticePlayerCell::OnBtnNo);
+    node("mBg/mNodeDelete", &MasterApprenticePlayerCell::OnBtnRemove);
+}
+
+void MasterApprenticePlayerCell::ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers) {
+    mModel = player;
+    mRole = role;
+    mPlayer->Show(*player, offers != Offers::Answer);
+    mSliding->CanSlide = offers == Offers::Removal;
+    mSliding->Reset();
+    mAnswers->SetActive(offers == Offers::Answer);
+    mBtnRequest->GetNode()->SetActive(offers == Offers::Request);
+    mBtnRequest->SetInteractable(!MentorsOfCell().RequestedPlayers.contains(player->Uid));
+}
+
+void MasterApprenticePlayerCell::OnBtnRequest() { MentorsOfCell().SendRequest(mRole, mModel->Uid, OnDone); }
+
+void MasterApprenticePlayerCell::OnBtnYes() {
+    const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
+        UIManager::CreateToast(
+            Format(Lang::GetString(role == Role::Master ? "master_52" : "master_53"), AsTyped(name)));
+        onDone();
+    };
+    MentorsOfCell().ResponseRequest(mRole, true, mModel->Uid, onAccepted);
+}
+
+void MasterApprenticePlayerCell::OnBtnNo() { MentorsOfCell().ResponseRequest(mRole, false, mModel->Uid, OnDone); }
+
+// Who was away for long leaves for nothing.
+void MasterApprenticePlayerCell::OnBtnRemove() {
+    const auto remove = [role = mRole, uid = mModel->Uid] { MentorsOfCell().RemoveRelationship(role, uid); };
+    if (MentorsOfCell().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
+    const MasterApprenticeModel& rules = MentorsOfCell().MasterApprenticeModel;
+    const bool isMaster = mRole == Role::Master;
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(isMaster ? "master_15" : "master_22"),
+               isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice, AsTyped(mModel->GetDisplayName())),
+        remove);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// A master, an apprentice, or somebody who may become one.
+
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+#include "ui/core/UIObject.h"
+
+class SlidingRow;
+class SocialPlayerItem;
+
+class MasterApprenticePlayerCell : public UIItem {
+public:
+    using Role = MasterApprenticeCtrl::Role;
+    enum class Offers { Nothing, Request, Answer, Removal };  // the last behind it: it slides
+
+    MasterApprenticePlayerCell() { SetAsset("playersystem"); }
+
+    Callback<> OnDone;  // he was asked, or answered
+    void ShowView(const Ref<MasterApprenticePlayerModel>& player, Role role, Offers offers);
+
+private:
+    void OnBind(Binder& node) override;
+    void OnBtnRequest();
+    void OnBtnYes();
+    void OnBtnNo();
+    void OnBtnRemove();
+
+    Ref<MasterApprenticePlayerModel> mModel;
+    Role mRole{};
+    Ref<SlidingRow> mSliding;
+    Ref<SocialPlayerItem> mPlayer;
+    Ref<StyledButton> mBtnRequest;
+    Ref<Node> mAnswers;
+};

@@ -1,0 +1,135 @@
+#include "player/friends/mentors/MasterApprenticeRelationshipView.h"
+
+#include "city/buildings/BuildingSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+#include "player/friends/mentors/MasterApprenticePlayerCell.h"
+#include "player/friends/mentors/MasterApprenticeRequestDialog.h"
+#include "ui/ViewParts.h"
+
+namespace {
+
+using MentorRole = MasterApprenticeCtrl::Role;
+
+MasterApprenticeCtrl& MentorsOfRelations() { return Systems().Player()->MasterApprenticeCtrl; }
+const MasterApprenticeModel& MentorRules() { return MentorsOfRelations().MasterApprenticeModel; }
+
+void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Format(Lang::GetString(text), level)); }
+
+void FindMaster() {
+    if (Systems().Building()->BaseLevel() > MentorRules().ApprenticeMaxLv)
+        return Explain("master_64", MentorRules().ApprenticeMaxLv);
+    OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
+}
+
+void SearchApprentices(const char* refusal) {
+    if (Systems().Building()->BaseLevel() < MentorRules().MasterMinLv)
+        return Explain(refusal, MentorRules().MasterMinLv);
+    OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Apprentice);
+}
+
+void FindApprentice() {
+    if (static_cast<int32_t>(MentorRules().ApprenticeList.size()) >= MentorRules().ApprenticeMax)
+        return Explain("master_23", MentorRules().ApprenticeMax);
+    SearchApprentices("master_65");
+}
+
+// Invites a player who has nobody to look for a master, or for an apprentice.
+class MasterApprenticeRelationshipCell : public UIItem {
+public:
+    MasterApprenticeRelationshipCell() { SetAsset("playersystem"); }
+
+    void Binding(MentorRole role) {
+        const bool isMaster = role == MentorRole::Master;
+        const MasterApprenticeModel& rules = MentorRules();
+        mRole = role;
+        BG->SetHotImageId(isMaster ? "MasterBg_1" : "ApprenticeBg_1");
+        Lbl_1->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));
+        Lbl_2->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
+        Lbl_3->SetText(isMaster
+                           ? Format(Lang::GetString("master_44"), rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
+                                    rules.MasterMoreThanApprenticeLv)
+                           : Format(Lang::GetString("master_45"), rules.MasterMinLv, rules.MasterMoreThanApprenticeLv));
+    }
+
+private:
+    void OnBind(Binder& node) override {
+        node("BG", BG)("Texts/Lbl_1", Lbl_1)("Texts/Lbl_2", Lbl_2)("Texts/Lbl_3", Lbl_3);
+        node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
+    }
+
+    MentorRole mRole{};
+    Ref<UIHotImage> BG;
+    Ref<StyledText> Lbl_1, Lbl_2, Lbl_3;
+};
+
+}  // namespace
+
+void MasterApprenticeRelationshipView::OnBind(Binder& node) {
+    const auto bindGroup = [&](const std::string& name, Group& group) {
+        const std::string list = "Scroll/Viewport/Content/Relations/" + name;
+        node(list + "Title", [&group] {
+            group.IsOpen = !group.IsOpen;
+            Fold(group);
+        });
+        node(list + "Title/mCount", group.Count)(list + "Title/mArrow", group.Arrow)(list + "Content", group.Content);
+        node(list + "Content/Players", group.Players)(list + "Content/mNobody", group.Nobody);
+    };
+    node("Scroll/Viewport/Content/Relations", mRelations)("Scroll/Viewport/Content/Invitations", mInvitations);
+    node("Scroll/Viewport/Content/Relations/Master", mMaster);
+    node("Scroll/Viewport/Content/Relations/NoMaster", mNoMaster);
+    bindGroup("Fellow", mFellows);
+    bindGroup("Apprentice", mApprentices);
+    node("Bottom/mBtnMaster", mBtnMaster, &FindMaster)("Bottom/mBtnApprentice", &FindApprentice);
+    node("Bottom/mBtnHistory", [] { OpenAlert<MasterApprenticeRequestDialog>()->ShowRequestView(); });
+    node("Bottom/mBtnHistory/mRedPoint", mRedPoint);
+}
+
+void MasterApprenticeRelationshipView::OnInitializeComponent() {
+    const auto showDot = [this] { mRedPoint->SetActive(MentorRules().HasRequests()); };
+    MentorsOfRelations().RedPoint.Subscribe({this, showDot}).AddTo(Disposables());
+    MentorsOfRelations()
+        .RefreshRelationShipViewSubject.Subscribe({this, &MasterApprenticeRelationshipView::Load})
+        .AddTo(Disposables());
+    Load();
+}
+
+void MasterApprenticeRelationshipView::Load() {
+    MentorsOfRelations().GetRelationShipData({this, &MasterApprenticeRelationshipView::RefreshView});
+}
+
+void MasterApprenticeRelationshipView::RefreshView() {
+    const MasterApprenticeModel& model = MentorRules();
+    const bool hasAny = model.HasMaster() || model.HasApprentice();
+    mBtnMaster->SetActive(!model.HasMaster());
+    mRelations->SetActive(hasAny);
+    mInvitations->SetActive(!hasAny);
+    if (!hasAny)
+        return void(ShowItems<MasterApprenticeRelationshipCell>(
+            mInvitations, std::vector{MentorRole::Master, MentorRole::Apprentice}));
+
+    RefList<MasterApprenticePlayerModel> master;
+    if (model.HasMaster()) master.push_back(model.Master);
+    ShowItems<MasterApprenticePlayerCell>(mMaster, master, [](auto& cell, const auto& player) {
+        cell.ShowView(player, MentorRole::Master, MasterApprenticePlayerCell::Offers::Removal);
+    });
+    mNoMaster->SetActive(!model.HasMaster());
+    ShowGroup(mFellows, model.FellowList, false);
+    ShowGroup(mApprentices, model.ApprenticeList, true);
+}
+
+void MasterApprenticeRelationshipView::ShowGroup(Group& group, const RefList<MasterApprenticePlayerModel>& players,
+                                                 bool canRemove) {
+    using Offers = MasterApprenticePlayerCell::Offers;
+    ShowItems<MasterApprenticePlayerCell>(group.Players, players, [canRemove](auto& cell, const auto& player) {
+        cell.ShowView(player, MentorRole::Apprentice, canRemove ? Offers::Removal : Offers::Nothing);
+    });
+    group.Nobody->SetActive(players.empty());
+    group.Count->SetText(std::to_string(players.size()));
+    Fold(group);
+}
+
+void MasterApprenticeRelationshipView::Fold(Group& group) {
+    group.Content->SetActive(group.IsOpen);
+    group.Arrow->SetRotation(Quaternion::Euler(0, 0, group.IsOpen ? -90.0f : 0.0f));
+}

@@ -1,0 +1,77 @@
+#include "player/friends/mentors/MasterApprenticeRequestDialog.h"
+
+#include "engine/text/Utf.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/mentors/MasterApprenticePlayerCell.h"
+#include "ui/ViewParts.h"
+
+namespace {
+MasterApprenticeCtrl& MentorsOfDialog() { return Systems().Player()->MasterApprenticeCtrl; }
+}  // namespace
+
+void MasterApprenticeRequestDialog::OnBind(Binder& node) {
+    node("Title/txt_Title", mLblTitle)("Tabs", mTabs)("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 2);
+    node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
+    node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnBtnSearch);
+    node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
+}
+
+void MasterApprenticeRequestDialog::OnInitializeComponent() {
+    MentorsOfDialog().RequestedPlayers.clear();
+    TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});
+    TabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
+}
+
+void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
+    mIsSearch = true;
+    mRole = role;
+    mLblTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
+    mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
+    mLblTip->SetText(Lang::GetString(113911));
+    mTabs->SetActive(false);
+    SearchFor("");
+}
+
+void MasterApprenticeRequestDialog::ShowRequestView() {
+    mIsSearch = false;
+    mLblTitle->SetText(Lang::GetString("friend_alliance_list"));
+    mLblTip->SetText(Lang::GetString(138130));
+    mLblSplit->GetNode()->SetActive(false);
+    mSearchNode->SetActive(false);
+    MentorsOfDialog().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});
+}
+
+void MasterApprenticeRequestDialog::OnTabIdxChanged(int32_t tab) {
+    mRole = tab == 0 ? Role::Master : Role::Apprentice;
+    RefreshPlayerList();
+}
+
+void MasterApprenticeRequestDialog::OnBtnSearch() {
+    constexpr size_t MIN_KEY_WORD_LENGTH = 3;
+    const std::string name = mSearchInput->GetText();
+    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH)
+        return UIManager::CreateToast(Format(Lang::GetString(113909), MIN_KEY_WORD_LENGTH));
+    SearchFor(name);
+}
+
+void MasterApprenticeRequestDialog::SearchFor(const std::string& name) {
+    const auto onFound = [this](const MasterApprenticeModel::Players& players) {
+        SearchResultList = players;
+        RefreshPlayerList();
+    };
+    MentorsOfDialog().SearchPlayer(mRole, name, {this, onFound});
+}
+
+void MasterApprenticeRequestDialog::RefreshPlayerList() {
+    using Offers = MasterApprenticePlayerCell::Offers;
+    MasterApprenticeModel& model = MentorsOfDialog().MasterApprenticeModel;
+    const MasterApprenticeModel::Players players = mIsSearch ? SearchResultList : model.RequestsOf(mRole);
+    mRedPoints[0]->SetActive(mRole != Role::Master && !model.MasterRequestList.empty());
+    mRedPoints[1]->SetActive(mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
+    mLblTip->GetNode()->SetActive(players.empty());
+    ShowRows<MasterApprenticePlayerCell>(
+        mList, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {
+            row.OnDone = {this, &MasterApprenticeRequestDialog::RefreshPlayerList};
+            row.ShowView(player, mRole, mIsSearch ? Offers::Request : Offers::Answer);
+        });
+}

@@ -1,0 +1,32 @@
+#pragma once
+// Finds masters and apprentices, or answers those who ask.
+
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+#include "ui/alerts/UIAlertBody.h"
+
+class MasterApprenticeRequestDialog : public UIAlertBody {
+public:
+    using Role = MasterApprenticeCtrl::Role;
+
+    MasterApprenticeRequestDialog() { SetAsset("playersystem"); }
+    void ShowSearchView(Role role);
+    void ShowRequestView();
+
+private:
+    void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
+    void OnTabIdxChanged(int32_t tab);
+    void OnBtnSearch();
+    void SearchFor(const std::string& name);
+    void RefreshPlayerList();
+
+    bool mIsSearch = false;
+    Role mRole = Role::Master;  // of the players in the list
+    MasterApprenticeModel::Players SearchResultList;
+    Ref<StyledText> mLblTitle, mLblSplit, mLblTip;
+    Ref<StyledTabView> TabBtn;
+    std::vector<Ref<Node>> mRedPoints;
+    Ref<Node> mTabs, mSearchNode;
+    Ref<InputField> mSearchInput;
+    Ref<TableView> mList;
+};

@@ -1,0 +1,94 @@
+#include "player/friends/mentors/MasterApprenticeTaskView.h"
+
+#include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/framework/views/ActivityRewardItem.h"
+#include "engine/ui/Selectable.h"
+#include "player/PlayerSystem.h"
+#include "player/friends/mentors/MasterApprenticeCtrl.h"
+#include "ui/ViewParts.h"
+#include "ui/controls/BarFill.h"
+#include "ui/effects/ImageExtension.h"
+#include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
+
+namespace {
+
+using TaskReward = MasterApprenticeCtrl::Reward;
+
+MasterApprenticeCtrl& MentorsOfTasks() { return Systems().Player()->MasterApprenticeCtrl; }
+
+}  // namespace
+
+void MasterApprenticeTaskView::OnBind(Binder& node) {
+    node("MasterTaskNode", mMasterTaskNode)("MasterTaskNode/Title/mLblMasterTitle", mLblMasterTitle);
+    node("MasterTaskNode/Level/mLblMasterLv", mLblMasterLv)("MasterTaskNode/Level/mLblMasterExp", mLblMasterExp);
+    node("MasterTaskNode/mHasReward", mHasReward)("MasterTaskNode/mHasReward/mMasterRwd", mMasterRwd);
+    node("MasterTaskNode/mHasReward/mBtnMasterRwd", mBtnMasterRwd, [this] {
+        MentorsOfTasks().GetTaskRwd(TaskReward::MasterLevel, 0, {this, &MasterApprenticeTaskView::Reload});
+    });
+    node("ApprenticeTaskNode", mApprenticeTaskNode)("ApprenticeTaskNode/Box/mShine", mShine);
+    node("ApprenticeTaskNode/Box/mSprBox", mSprBox, &MasterApprenticeTaskView::OnApprenticeBigRwd);
+    node("ApprenticeTaskNode/mProgress", mProgress)("ApprenticeTaskNode/mProgress/mLblProgress", mLblProgress);
+    node("TableView", mTableView);
+}
+
+void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
+    mIsMaster = asMaster;
+    mMasterTaskNode->SetActive(asMaster);
+    mApprenticeTaskNode->SetActive(!asMaster);
+    asMaster ? RefreshMasterBigTask() : RefreshApprenticeBigTask();
+    RefreshTasks();
+}
+
+// A refused claim comes here, too: its row is free again.
+void MasterApprenticeTaskView::Reload() {
+    RefreshTasks();
+    MentorsOfTasks().GetTaskList({this, &MasterApprenticeTaskView::Redraw});
+}
+
+void MasterApprenticeTaskView::RefreshMasterBigTask() {
+    const MasterBigTaskModel& level = MentorsOfTasks().MasterApprenticeModel.MasterBigTask;
+    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), AsTyped(level.MasterName)));
+    mLblMasterLv->SetText(Format(Lang::GetString("master_35"), level.Lv));
+    mLblMasterExp->SetText(Format(Lang::GetString("master_36"), level.Exp, level.MaxExp));
+    mHasReward->SetActive(!level.Rwd.empty());
+    mMasterRwd->SetRewards(level.Rwd);
+    mBtnMasterRwd->SetInteractable(level.CanReceive());
+}
+
+void MasterApprenticeTaskView::RefreshApprenticeBigTask() {
+    const MasterApprenticeTaskModel& box = *MentorsOfTasks().MasterApprenticeModel.ApprenticeBigTask;
+    ImageExtension::SetGrayForUI(mSprBox, !box.GetReward && !box.CanReceive());
+    mShine->SetActive(box.CanReceive());
+    mLblProgress->SetText(box.AdapterProgressValue());
+    mProgress->SetValue(BarFill::Share(box.CurNum, box.TargetNum));
+}
+
+void MasterApprenticeTaskView::RefreshTasks() {
+    const MasterApprenticeModel& model = MentorsOfTasks().MasterApprenticeModel;
+    const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
+        row.OnClickActivityRewardItem = {this, [this, task] { GetTaskRwd(*task); }};
+        row.Binding(task);
+        if (task->IsMasterTask && !task->CanReceive()) row.SetBtnGetInteractable(false);
+    };
+    ShowRows<ActivityRewardItem>(mTableView, mIsMaster ? model.MasterTaskList : model.ApprenticeTaskList, bind);
+}
+
+void MasterApprenticeTaskView::GetTaskRwd(const MasterApprenticeTaskModel& task) {
+    if (task.CanReceive())
+        return MentorsOfTasks().GetTaskRwd(mIsMaster ? TaskReward::MasterTask : TaskReward::ApprenticeTask, task.Id,
+                                           {this, &MasterApprenticeTaskView::Reload});
+    task.Go();
+}
+
+void MasterApprenticeTaskView::OnApprenticeBigRwd() {
+    const Ref<MasterApprenticeTaskModel> box = MentorsOfTasks().MasterApprenticeModel.ApprenticeBigTask;
+    const auto view = ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
+                                                     box->RewardInfoList);
+    const auto claim = [this] {
+        MentorsOfTasks().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
+    };
+    view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(105036), {this, claim});
+    if (box->CanReceive()) view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+    view->SetButtonEnable(box->CanReceive());
+}

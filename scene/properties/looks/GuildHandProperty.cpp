@@ -1,0 +1,37 @@
+#include "scene/properties/looks/GuildHandProperty.h"
+
+#include "app/KelSystemManager.h"
+#include "config/guide/GuideTables.h"
+#include "engine/time/Timer.h"
+#include "progression/tutorial/GuideProvider.h"
+#include "ui/cells/GuideHand.h"
+#include "ui/main/HudView.h"
+
+constexpr double shownFor = 5;  // seconds
+
+GuildHandProperty::~GuildHandProperty() { AutoCloseGuideHand(); }
+
+Ptr<GuideHand> GuildHandProperty::GuideHand() const { return guideHand; }
+
+void GuildHandProperty::ShowGuideHand(Ptr<HudView> hudView, Ptr<Node> follow) {
+    using enum Section_Index_Enum;
+    Ptr<GuideSystem> guide = Systems().Guide();
+    const auto section = guide.WasSet() ? guide->GetCurrentGuideType() : None;
+    if (section >= Section_Worldmap_Resource_Gather && section <= Section_Worldmap_Monster_2)
+        return;  // they have their own
+    if (guideHand) {
+        guideHand->Show();
+    } else {
+        guideHand = hudView->CreateHud<::GuideHand>(follow);
+        guideHand->ShowWithJumperEvent(QuestJumperPlayerEvent::ClickWorldMap);
+    }
+    autoClose = Timer::After(shownFor, {this, &GuildHandProperty::AutoCloseGuideHand});
+}
+
+void GuildHandProperty::Hide() {
+    if (guideHand) guideHand->Hide();
+}
+
+void GuildHandProperty::AutoCloseGuideHand() {
+    if (Ref<::GuideHand> hand = std::exchange(guideHand, nullptr)) hand->Close();
+}

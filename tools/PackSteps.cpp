@@ -1,9 +1,0 @@
-#include "tools/PackSteps.h"
-
-// In this order. A new kind of content needs its line here.
-const std::vector<PackStep>& PackSteps() {
-    static const std::vector<PackStep> steps{
-        PackPlainFiles, PackTexts, PackTables, PackWorldMaps, PackPictures, PackBundles, PackHotImages,
-    };
-    return steps;
-}

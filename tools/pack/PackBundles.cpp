@@ -1,0 +1,478 @@
+// Bundles. Under content/ui/ and content/scene/ a file is a bundle of its own, named by its path:
+//
+//   ui/mailsystem/prefab/mailcell.template   mailsystem/prefab/mailcell
+//   ui/mailsystem.views                      mailsystem/prefab/NAME for each of its roots
+//   ui/activity/jigsaw.views                 activity/prefab/NAME
+//   ui/hudview/res/...                       hudview/res, with all files of the folder
+//   ui/common_60/sprites/...                 common_60/prefab/common_60, a sprite collection of all pictures in it
+//
+// A .asset file states assets: a class, a name (the file's, when it has none), fields. A picture x.png is the texture x,
+// and the sprite x unless x.asset states that one:
+//
+//   Sprite {"texture": "frame_round", "border": [12, 12, 12, 12]}
+//
+// names.txt in a folder names bundles that nobody has drawn: open templates, or what other bundles stand for, too. Their
+// assets bear the new name in place of their bundle's: hut and paint_dark become tower_1 and tower_1_dark.
+//
+//   mailreadview = open
+//   tower_[1-40] = hut paint
+//
+// A reference in a text is the name of an asset of the same bundle, of a sprite in a collection, of a template's bundle,
+// or "hudview/res:frame". content/groups.txt names the groups that are downloaded; all else ships with the client:
+//
+//   hero3d {"storage": "Scene", "priority": 3, "bundles": ["hero3d/*"]}
+
+#include <fnmatch.h>
+
+#include <algorithm>
+#include <list>
+#include <set>
+
+#include "assets/bundles/AssetBundleDatabaseValidator.h"
+#include "assets/bundles/AssetBundleLocator.h"
+#include "assets/resources/SpecialDirectories.h"
+#include "assets/resources/Sugar.h"
+#include "assets/sprites/SpriteCollection.h"
+#include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/Template.h"
+#include "engine/core/LiveObjects.h"
+#include "engine/io/Md5.h"
+#include "engine/object/FieldsJson.h"
+#include "engine/text/Parse.h"
+#include "tools/pack/PackSteps.h"
+#include "tools/pack/TemplateExpander.h"
+
+namespace {
+
+constexpr const char* shippedGroup = "local";
+constexpr const char* contentServerFolder = "qv/de_rered_or/bundles/";
+
+struct Draft {
+    std::string name, file;  // without its ending; the first file that it was made from
+    std::vector<PackedAsset> assets;
+    std::vector<std::string> needed;  // other drafts
+    std::string bytes;
+};
+
+struct Storage {
+    EnumLoaderType type;
+    std::string content, folder, database;
+    std::map<std::string, Draft> drafts;
+};
+
+struct Group {
+    std::string name;
+    EnumLoaderType storage = EnumLoaderType::Ui;
+    int32_t priority = 0;
+    std::vector<std::string> bundles;
+    bool plain = false;  // no database lists them: td/scene/x is fetched as scene/x.jpg
+    void ListFields(Fields& f) { f("storage", storage)("priority", priority)("bundles", bundles)("plain", plain); }
+};
+
+struct FilePath {
+    explicit FilePath(const std::string& path) {
+        size_t name = path.rfind('/') + 1, dot = std::max(path.rfind('.') + 1, name);
+        folder = path.substr(0, name ? name - 1 : 0);
+        base = path.substr(name, dot == name ? path.npos : dot - 1 - name);
+        ending = dot == name ? "" : path.substr(dot);
+    }
+    std::string folder, base, ending;
+};
+
+std::string LastName(const std::string& folder) { return folder.substr(folder.rfind('/') + 1); }
+std::string Above(const std::string& folder) {
+    size_t slash = folder.rfind('/');
+    return slash == folder.npos ? "" : folder.substr(0, slash);
+}
+// What the template of a bundle is called.
+std::string ObjectName(const std::string& bundle) {
+    return LastName(bundle.ends_with("/res") ? Above(bundle) : bundle);
+}
+
+class BundlePacker {
+public:
+    explicit BundlePacker(PackRun& run) : run(run) {}
+
+    void Pack() {
+        for (const std::string& file : run.FilesIn("parts"))
+            for (TemplateSource source : ReadSources(file))
+                if (!sources.try_emplace(NameOfEntry(source[0]), source).second)
+                    run.Complain(file, source[0].line, "another part has this name: " + NameOfEntry(source[0]));
+        for (Storage& storage : storages) Collect(storage);
+        for (auto& [asset, file] : texts) ReadFields(*asset, file);
+        for (const Drawn& each : templates) ReadTemplate(each);
+        for (const auto& [path, storage] : nameLists) ReadNames(path, *storage);
+        for (Storage& storage : storages)
+            for (auto& [name, draft] : storage.drafts) PackDraft(storage, draft);
+        ReadGroups();
+        for (Storage& storage : storages) WriteDatabase(storage);
+        WriteSpriteTable();
+    }
+
+private:
+    struct Text {  // an asset that a text states
+        std::string file, json;
+        int line;
+        Draft* draft;
+    };
+    struct Drawn {
+        Ref<Template> asset;
+        std::string file;
+        TemplateSource source;
+        Draft* draft;
+    };
+
+    // ---- which bundles there are, and what is in them: objects without their fields yet ----
+
+    void Collect(Storage& storage) {
+        for (const std::string& file : run.FilesIn(storage.content)) {
+            FilePath path(file.substr(storage.content.size() + 1));
+            if (path.base == "names" && path.ending == "txt") {
+                nameLists.emplace_back(file, &storage);
+                continue;
+            }
+            std::string last = LastName(path.folder);
+            if (path.ending == "views") {
+                AddViews(storage, file, path);
+            } else if (last == "sprites") {
+                std::string folder = Above(path.folder);
+                AddSprite(AddDraft(storage, folder + "/prefab/" + LastName(folder), file), file, path);
+            } else {
+                std::string own = path.folder + (path.folder.empty() ? "" : "/") + path.base;
+                AddFile(AddDraft(storage, last == "res" ? path.folder : own, file), file, path);
+            }
+        }
+    }
+
+    Draft& AddDraft(Storage& storage, const std::string& name, const std::string& file) {
+        Draft& draft = storage.drafts[name];
+        if (!draft.name.empty()) return draft;
+        draft.name = name;
+        draft.file = file;
+        if (std::any_of(name.begin(), name.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
+            run.Complain(file, 0, "names of bundles are written in lower case: " + name);
+        if (!names.insert(name).second) run.Complain(file, 0, "another bundle has this name: " + name);
+        return draft;
+    }
+
+    void AddAsset(Draft& draft, const Ref<Asset>& asset, const std::string& name, const std::string& file,
+                  std::string bytes = "") {
+        asset->SetName(name);
+        drafts[asset.Raw()] = &draft;
+        draft.assets.push_back({asset, name, file, std::move(bytes)});
+    }
+
+    std::vector<TemplateSource> ReadSources(const std::string& file) {
+        return SplitAtRoots(parsed.emplace_back(ParseContentText(run.Read(file), file, run.problems)));
+    }
+
+    void AddViews(Storage& storage, const std::string& file, const FilePath& path) {
+        std::string folder = path.folder.empty() ? path.base : path.folder;
+        if (folder.find('/') == folder.npos) folder += "/prefab";
+        for (TemplateSource source : ReadSources(file)) {
+            const std::string name = NameOfEntry(source[0]);
+            Draft& draft = AddDraft(storage, folder + "/" + name, file);
+            if (!draft.assets.empty()) run.Complain(file, source[0].line, draft.name + " is in " + draft.file + " too");
+            sources[file + ":" + name] = source;
+            AddTemplate(draft, name, file, source);
+        }
+    }
+
+    void AddTemplate(Draft& draft, const std::string& name, const std::string& file, TemplateSource source) {
+        Ref<Template> asset = Make<Template>();
+        AddAsset(draft, asset, name, name);
+        templates.push_back({asset, file, source, &draft});
+        sources[LastName(draft.name) == name ? draft.name : draft.name + ":" + name] = source;
+    }
+
+    void AddFile(Draft& draft, const std::string& file, const FilePath& path) {
+        if (path.ending == "asset") return AddStated(draft, file, path);
+        const AssetType* type = AssetTypes::FindByEnding(path.ending);
+        if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
+        Ref<Asset> asset = type->make();
+        if (Cast<Template>(asset).WasSet()) {
+            const std::vector<TemplateSource> roots = ReadSources(file);
+            if (roots.size() > 1) run.Complain(file, roots[1][0].line, "a second root: " + roots[1][0].words);
+            return AddTemplate(draft, path.base, file, roots.empty() ? TemplateSource() : roots[0]);
+        }
+        std::string bytes = run.Read(file);
+        try {
+            run.Remembered(Md5Text(bytes) + "." + path.ending, [&] {  // only that it can be read
+                type->make()->ReadBytes(bytes);
+                return "";
+            });
+        } catch (const std::exception& error) {
+            run.Complain(file, 0, error.what());
+        }
+        AddAsset(draft, asset, path.base, path.base, std::move(bytes));
+        if (Ptr<Texture> texture = Cast<Texture>(asset); texture.WasSet()) AddSpriteOf(draft, texture);
+    }
+
+    void AddSpriteOf(Draft& draft, Ptr<Texture> texture) {
+        for (const PackedAsset& each : draft.assets)
+            if (each.name == texture->Name() && Cast<Sprite>(each.asset).WasSet()) return;  // its own .asset came first
+        Ref<Sprite> sprite = Make<Sprite>();
+        FieldList fields(*sprite);
+        const Field* field = fields.Find("texture");
+        field->type->setReference(field->member, texture.Raw());
+        AddAsset(draft, sprite, texture->Name(), texture->Name());
+    }
+
+    void AddStated(Draft& draft, const std::string& file, const FilePath& path) {
+        for (ContentEntry& entry : ParseContentText(run.Read(file), file, run.problems)) {
+            size_t blank = entry.words.find(' ');
+            const AssetType* type = AssetTypes::Find(entry.words.substr(0, blank));
+            if (!type || type->name == std::string_view("Template")) {
+                run.Complain(file, entry.line, "there is no kind of asset " + entry.words.substr(0, blank));
+                continue;
+            }
+            Ref<Asset> asset = type->make();
+            AddAsset(draft, asset, blank == entry.words.npos ? path.base : entry.words.substr(blank + 1), path.base);
+            texts.push_back({asset, {file, std::move(entry.json), entry.jsonLine, &draft}});
+        }
+    }
+
+    void AddSprite(Draft& draft, const std::string& file, const FilePath& path) {
+        if (draft.assets.empty()) {
+            std::string name = LastName(draft.name);
+            Ref<Template> object = Make<Template>();
+            object->SetTree(Make<Node>(name));
+            object->Tree()->Add<SpriteCollection>();
+            AddAsset(draft, object, name, name);
+        }
+        Ptr<Template> object = Cast<Template>(draft.assets[0].asset);
+        Ptr<SpriteCollection> collection =
+            object.WasSet() && object->Tree() ? object->Tree()->Get<SpriteCollection>() : nullptr;
+        if (!collection.WasSet())
+            return run.Complain(file, 0, "another bundle has its collection's name: " + draft.name);
+        size_t before = draft.assets.size();
+        AddFile(draft, file, path);
+        for (size_t i = before; i < draft.assets.size(); ++i) {
+            Ptr<Sprite> sprite = Cast<Sprite>(draft.assets[i].asset);
+            if (!sprite.WasSet()) continue;
+            collection->sprites.push_back(sprite);
+            auto [other, isNew] = collected.try_emplace(sprite->Name(), sprite);
+            if (!isNew)
+                run.Complain(file, 0,
+                             "the sprite " + sprite->Name() + " is in " + drafts[other->second.Raw()]->name + " too");
+        }
+    }
+
+    // ---- their fields ----
+
+    void ReadFields(Asset& asset, const Text& text) {
+        auto find = [&](const std::string& wanted) { return FindAssets(*text.draft, wanted); };
+        if (text.json.empty()) return;
+        auto set = [&](const std::string& wanted, const FieldType& type, void* field) {
+            for (const Ref<Asset>& each : find(wanted))
+                if (type.setReference(field, each.Raw())) return true;
+            return false;
+        };
+        for (const FieldsJson::Problem& problem : FieldsJson::Read(asset, text.json, set))
+            run.Complain(text.file, text.line + problem.line, problem.what);
+    }
+
+    void ReadTemplate(const Drawn& drawn) {
+        const auto findSource = [&](const std::string& name) {
+            for (const std::string& key : {name, drawn.file + ":" + name})
+                if (auto found = sources.find(key); found != sources.end()) return found->second;
+            return TemplateSource();
+        };
+        const std::vector<ContentEntry> entries =
+            ExpandTemplate(drawn.source, findSource, drawn.file.starts_with("ui/"), drawn.file, run.problems);
+        for (const ContentEntry& entry : entries) CheckTextKeys(drawn.file, entry);
+        drawn.asset->ReadEntries(entries, drawn.file, run.problems,
+                                 [&](const std::string& wanted) { return FindAssets(*drawn.draft, wanted); });
+    }
+
+    void CheckTextKeys(const std::string& file, const ContentEntry& entry) {
+        for (size_t at = 0; (at = entry.json.find("\"@", at)) != std::string::npos;) {
+            at += 2;
+            const std::string key = entry.json.substr(at, entry.json.find('"', at) - at);
+            if (!run.textKeys.contains(key)) run.Complain(file, entry.line, "there is no text " + key);
+        }
+    }
+
+    std::vector<Ref<Asset>> FindAssets(const Draft& from, const std::string& text) {
+        std::vector<Ref<Asset>> found;
+        auto take = [&](const Draft& draft, const std::string& name) {
+            for (const PackedAsset& each : draft.assets)
+                if (name.empty() || each.name == name) found.push_back(each.asset);
+        };
+        size_t colon = text.find(':');
+        if (colon == text.npos) take(from, text);
+        if (auto sprite = collected.find(text); sprite != collected.end()) found.push_back(sprite->second);
+        for (const Storage& storage : storages)
+            if (auto draft = storage.drafts.find(text.substr(0, colon)); draft != storage.drafts.end())
+                take(draft->second, colon == text.npos ? "" : text.substr(colon + 1));
+        return found;
+    }
+
+    // ---- what nobody has drawn ----
+
+    void ReadNames(const std::string& file, Storage& storage) {
+        std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
+        if (!folder.empty()) folder += "/";
+        std::string text = run.Read(file);
+        int line = 0;
+        for (std::string_view each : Split(text, '\n')) {
+            ++line;
+            each = Trim(each);
+            if (each.empty() || each[0] == '#') continue;
+            size_t equals = each.find('=');
+            if (equals == each.npos) {
+                run.Complain(file, line, "it must say what serves " + std::string(each));
+                continue;
+            }
+            std::vector<std::string> servers;
+            for (std::string_view server : Split(Trim(each.substr(equals + 1)), ' '))
+                if (server != "open") servers.push_back(folder + std::string(server));
+            for (const std::string& name : SpreadName(std::string(Trim(each.substr(0, equals)))))
+                AddNamed(storage, folder + name, servers, file, line);
+        }
+    }
+
+    void AddNamed(Storage& storage, const std::string& bundle, const std::vector<std::string>& servers,
+                  const std::string& file, int line) {
+        const std::string name = ObjectName(bundle);
+        if (storage.drafts.contains(bundle)) return;  // somebody has drawn it
+        std::vector<PackedAsset> assets;
+        if (servers.empty()) {
+            Ref<Template> open = Make<Template>();
+            open->ReadText(name + " {\"open\": true}", file, run.problems);
+            assets.push_back({open, name, name, ""});
+        }
+        for (const std::string& word : servers) {
+            const size_t plus = word.find('+');  // "citytile_+home/prefab/tile" puts that before the name
+            const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
+            auto served = storage.drafts.find(server);
+            if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
+            const std::string before = ObjectName(server);
+            const size_t count = assets.size();
+            for (const PackedAsset& each : served->second.assets)
+                if (each.name.starts_with(before))
+                    assets.push_back({each.asset, prefix + name + each.name.substr(before.size()), name, each.bytes});
+            if (assets.size() == count) return run.Complain(file, line, "nothing in " + server + " bears its name");
+        }
+        Draft& draft = AddDraft(storage, bundle, file);
+        for (const PackedAsset& each : assets) drafts.try_emplace(each.asset.Raw(), &draft);
+        draft.assets = std::move(assets);
+    }
+
+    // ---- writing ----
+
+    void PackDraft(Storage& storage, Draft& draft) {
+        auto bundleOf = [&](const Asset& asset) {
+            const std::string& other = drafts.at(&asset)->name;
+            if (!storage.drafts.contains(other))
+                run.Complain(draft.file, 0,
+                             "it shows " + asset.Name() + " from " + other + ", which scenes and UI don't share");
+            return other + AssetBundleSpec::AssetBundleExt;
+        };
+        draft.bytes = PackBundle(draft.name + AssetBundleSpec::AssetBundleExt, draft.assets, bundleOf, draft.needed);
+    }
+
+    void ReadGroups() {
+        for (const ContentEntry& entry : ParseContentText(run.Read(groupsFile), groupsFile, run.problems)) {
+            Group group;
+            group.name = entry.words;
+            for (const FieldsJson::Problem& problem : FieldsJson::Read(group, entry.json.empty() ? "{}" : entry.json))
+                run.Complain(groupsFile, entry.jsonLine + problem.line, problem.what);
+            groups.push_back(std::move(group));
+        }
+    }
+
+    const Group* GroupOf(const Storage& storage, const std::string& name) const {
+        for (const Group& group : groups)
+            for (const std::string& pattern : group.bundles)
+                if (group.storage == storage.type && fnmatch(pattern.c_str(), name.c_str(), 0) == 0) return &group;
+        return nullptr;
+    }
+
+    void WriteDatabase(Storage& storage) {
+        AssetBundleDatabase database;
+        database.AddGroupConfig(shippedGroup, EnumAssetBundleLocation::Local, 0);
+        std::string root =
+            std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
+        std::string server = std::string(contentServerFolder) + LocalSpecialDirectorySpec::PlatformName + "/" +
+                             storage.folder + "_remote/";
+        for (auto& [name, draft] : storage.drafts) {
+            std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
+            const Group* group = GroupOf(storage, name);
+            if (group && group->plain) {
+                run.AddDownload(Format("{0}{1}/{2}.jpg", contentServerFolder, LocalSpecialDirectorySpec::PlatformName,
+                                       name.substr(name.find('/') + 1)),
+                                std::move(draft.bytes));
+                continue;
+            }
+            auto location = group ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local;
+            database.AddGroupConfig(group ? group->name : shippedGroup, location, group ? group->priority : 0)
+                .AddAssetBundleName(bundle);
+            database.AddDigest2AssetNameMapping(bundle, digest);
+            database.SetAssetBundleSize(bundle, static_cast<int32_t>(draft.bytes.size()));
+            if (!draft.needed.empty()) {
+                database.AddDirectDependencies(bundle, draft.needed);
+                database.AddAllDependencies(bundle, AllNeeded(storage, draft));
+            }
+            if (group)
+                run.AddDownload(server + digest, std::move(draft.bytes));
+            else
+                run.AddFile(root + storage.folder + "/" + bundle, std::move(draft.bytes));
+        }
+        std::string bytes = database.Save();
+        CheckDatabase(storage, bytes);
+        run.AddFile(root + storage.database, SugarHelper::SugarStream(false, true, bytes, 2));
+    }
+
+    void WriteSpriteTable() {
+        OrderedMap<std::string, std::string> table;
+        for (const auto& [name, sprite] : collected) table[name] = LastName(drafts[sprite.Raw()]->name);
+        run.AddFile(std::string(LocalSpecialDirectorySpec::ConfigFolder) + SpritePathHelperGame::File,
+                    SpritePathHelperGame::Write(table));
+    }
+
+    // What is needed by something else comes before it.
+    std::vector<std::string> AllNeeded(const Storage& storage, const Draft& draft) const {
+        std::vector<std::string> all;
+        std::set<std::string> seen{draft.name + AssetBundleSpec::AssetBundleExt};
+        auto add = [&](auto&& self, const Draft& of) -> void {
+            for (const std::string& name : of.needed) {
+                if (!seen.insert(name).second) continue;
+                auto other = storage.drafts.find(
+                    name.substr(0, name.size() - std::string_view(AssetBundleSpec::AssetBundleExt).size()));
+                if (other != storage.drafts.end()) self(self, other->second);
+                all.push_back(name);
+            }
+        };
+        add(add, draft);
+        return all;
+    }
+
+    // Nothing may need a bundle that is downloaded: each is asked for alone.
+    void CheckDatabase(const Storage& storage, const std::string& bytes) {
+        AssetBundleDatabase database;
+        database.LoadFromStream(Make<MemoryStream>(bytes));
+        AssetBundleDatabaseRef2RemoteGroupValidator validator;
+        if (!validator.Validate(database)) run.Complain(storage.content, 0, validator.GetDetails());
+    }
+
+    static constexpr const char* groupsFile = "groups.txt";
+
+    PackRun& run;
+    Storage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
+                           {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
+    std::set<std::string> names;                   // of all bundles
+    std::map<const Counted*, Draft*> drafts;       // by asset
+    std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
+    std::vector<std::pair<Ref<Asset>, Text>> texts;
+    std::list<std::vector<ContentEntry>> parsed;    // what the sources lie in
+    std::map<std::string, TemplateSource> sources;  // parts by name, templates by bundle and as "file:root"
+    std::vector<Drawn> templates;
+    std::vector<std::pair<std::string, Storage*>> nameLists;
+    std::vector<Group> groups;
+};
+
+}  // namespace
+
+void PackBundles(PackRun& run) { BundlePacker(run).Pack(); }

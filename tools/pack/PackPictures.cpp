@@ -1,0 +1,259 @@
+// Pictures that are drawn from their sources, for the steps after this one:
+//
+//   x.svg          is x.png wherever it lies; data-border="16" in its head makes a frame that is sliced
+//   shop.icons     is the collection shop_icons, a sprite a line, laid together from content/motifs/:
+//
+//                      icon_speedup = plate blue + clock 70% + arrow_up green 40% bottomright
+//
+//                  With cut=6, each member of a family is its piece of a jigsaw: piece_[1-36] = plate blue 540 + tree cut=6
+
+#include <SDL_image.h>
+
+#include "engine/draw/Texture.h"
+#include "engine/io/Md5.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "tools/pack/PackSteps.h"
+#include "tools/pack/TemplateExpander.h"
+#include "tools/pack/TemplatePlace.h"
+
+namespace {
+
+constexpr float motifSide = 100, iconSide = 96;
+
+const std::map<std::string, std::string> motifColors = {
+    {"white", "#e9eef2"}, {"gray", "#8d9aa8"},   {"steel", "#9db4cc"}, {"dark", "#34465e"},   {"black", "#1c2430"},
+    {"red", "#e0503c"},   {"orange", "#f08a2c"}, {"gold", "#f5bd3a"},  {"yellow", "#f5dc4a"}, {"green", "#5cbf4a"},
+    {"olive", "#7d9148"}, {"teal", "#35b8ac"},   {"blue", "#3f8fe0"},  {"purple", "#9a5fd8"}, {"pink", "#ec6fa8"},
+    {"brown", "#a9703c"}, {"sand", "#e3c88f"},
+};
+
+std::string AttributeOfSvg(const std::string& svg, const std::string& name) {
+    const size_t at = svg.find(" " + name + "=\"");
+    if (at == svg.npos) return "";
+    const size_t start = at + name.size() + 3;
+    return svg.substr(start, svg.find('"', start) - start);
+}
+
+// A share of the way from a colour to a grey.
+std::string Shade(const std::string& color, int grey, float share) {
+    const unsigned long rgb = std::strtoul(color.c_str() + 1, nullptr, 16);
+    const auto part = [&](int shift) { return static_cast<int>(std::lerp(rgb >> shift & 0xff, grey, share)); };
+    char text[8];
+    std::snprintf(text, sizeof text, "#%02x%02x%02x", part(16) & 0xff, part(8) & 0xff, part(0) & 0xff);
+    return text;
+}
+
+// Cuts a picture into pieces with knobs. They are numbered by rows, from the upper left; a piece's picture is half as large
+// again as its place, as the knobs reach beyond it.
+struct Jigsaw {
+    int side = 0, piece = 0;  // 0: not cut
+
+    // Which piece a point belongs to, in places from the upper left.
+    int OwnerOf(float x, float y) const {
+        constexpr float knobRadius = 0.16f, knobReach = 0.1f;
+        const int column = std::clamp(static_cast<int>(std::floor(x)), 0, side - 1);
+        const int row = std::clamp(static_cast<int>(std::floor(y)), 0, side - 1);
+        const bool isGiver = (column + row) % 2 == 0;  // of the knobs at its sides; those above and below it takes
+        for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+            const int nextColumn = column + dx, nextRow = row + dy;
+            if (std::min(nextColumn, nextRow) < 0 || std::max(nextColumn, nextRow) >= side) continue;
+            if (isGiver == (dx != 0)) continue;
+            const float inward = 0.5f - knobReach;
+            const float awayX = x - (static_cast<float>(column) + 0.5f + static_cast<float>(dx) * inward);
+            const float awayY = y - (static_cast<float>(row) + 0.5f + static_cast<float>(dy) * inward);
+            if (std::hypot(awayX, awayY) < knobRadius) return nextRow * side + nextColumn;
+        }
+        return row * side + column;
+    }
+
+    std::string Cut(const SDL_Surface& whole, int& size) const {
+        constexpr float margin = 0.25f, edge = 0.015f;
+        const float place = static_cast<float>(whole.w) / static_cast<float>(side);
+        size = static_cast<int>(place * (1 + 2 * margin));
+        std::string pixels;  // from the bottom
+        for (int row = size - 1; row >= 0; --row)
+            for (int column = 0; column < size; ++column) {
+                const float x = static_cast<float>(piece % side) - margin + (static_cast<float>(column) + 0.5f) / place;
+                const float y = static_cast<float>(piece / side) - margin + (static_cast<float>(row) + 0.5f) / place;
+                if (std::min(x, y) < 0 || std::max(x, y) >= static_cast<float>(side) || OwnerOf(x, y) != piece) {
+                    pixels.append(4, 0);
+                    continue;
+                }
+                const bool isEdge = OwnerOf(x - edge, y) != piece || OwnerOf(x + edge, y) != piece ||
+                                    OwnerOf(x, y - edge) != piece || OwnerOf(x, y + edge) != piece;
+                const auto* from = static_cast<const uint8_t*>(whole.pixels) +
+                                   static_cast<int>(y * place) * whole.pitch + static_cast<int>(x * place) * 4;
+                for (int part = 0; part < 4; ++part)
+                    pixels += static_cast<char>(isEdge && part < 3 ? from[part] / 2 : from[part]);
+            }
+        return pixels;
+    }
+};
+
+std::string PngOfSvg(const std::string& svg, const Jigsaw& jigsaw) {
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+    const Surface drawn(IMG_LoadTyped_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), 1, "SVG"),
+                        SDL_FreeSurface);
+    const Surface plain(drawn ? SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                        SDL_FreeSurface);
+    if (!plain) throw std::runtime_error("it can't be drawn: an SVG picture begins with its width and height");
+    int width = plain->w, height = plain->h;
+    std::string rows;  // from the bottom
+    if (jigsaw.side > 0) {
+        rows = jigsaw.Cut(*plain, width);
+        height = width;
+    } else {
+        for (int y = height - 1; y >= 0; --y)
+            rows.append(static_cast<const char*>(plain->pixels) + y * plain->pitch, static_cast<size_t>(width) * 4);
+    }
+    const Ref<Texture> texture = Texture::Create(width, height);
+    texture->SetPixels(rows);
+    return texture->ToPng();
+}
+
+// One motif of an icon.
+struct IconLayer {
+    std::string drawing, color;
+    float scale = 1, turn = 0;
+    bool flipped = false;
+    TemplatePlace place;
+
+    std::string Svg(const std::string& id) const {
+        std::string body = drawing;
+        ReplaceInText(body, "$body", "url(#" + id + ")");
+        body = Format(R"(<defs><linearGradient id="{0}" gradientUnits="userSpaceOnUse" x1="30" y1="5" x2="70" y2="95">)"
+                      R"(<stop offset="0" stop-color="$light"/><stop offset="0.5" stop-color="$main"/>)"
+                      R"(<stop offset="1" stop-color="$dark"/></linearGradient></defs>)",
+                      id) +
+               Format(R"svg(<g transform="translate({0} {1}) rotate({2}) scale({3} {4}) translate(-50 -50)" )svg",
+                      Middle(0), motifSide - Middle(1), turn, flipped ? -scale : scale, scale) +
+               R"(stroke="$edge" stroke-width="3" stroke-linejoin="round" stroke-linecap="round" fill="url(#)" + id +
+               ")\">" + body + "</g>";
+        ReplaceInText(body, "$main", color);
+        ReplaceInText(body, "$light", Shade(color, 255, 0.5f));
+        ReplaceInText(body, "$dark", Shade(color, 0, 0.3f));
+        ReplaceInText(body, "$edge", Shade(color, 8, 0.75f));
+        return body;
+    }
+
+    float Middle(int i) const {
+        const TemplatePlace::Axis& axis = place.axes[i];
+        const float half = motifSide * scale / 2;
+        return std::lerp(half, motifSide - half, static_cast<float>(axis.side) / 2) +
+               (axis.side == TemplatePlace::Side::End ? -axis.offset : axis.offset);
+    }
+};
+
+class PicturePacker {
+public:
+    explicit PicturePacker(PackRun& run) : run(run) {}
+
+    void Pack() {
+        for (const char* folder : {"ui", "scene", "hotimages"})
+            for (const std::string& file : run.FilesIn(folder)) {
+                if (file.ends_with(".svg")) Draw(file.substr(0, file.size() - 4), run.Take(file), file, 0);
+                if (file.ends_with(".icons")) DrawIcons(file, folder);
+            }
+    }
+
+private:
+    void Draw(const std::string& path, const std::string& svg, const std::string& file, int line,
+              const Jigsaw& jigsaw = {}) {
+        if (!drawn.insert(path).second || run.Has(path + ".png"))
+            return run.Complain(file, line, "another picture has this name: " + path);
+        try {
+            const std::string cut = jigsaw.side > 0 ? Format("cut {0} {1}", jigsaw.side, jigsaw.piece) : "";
+            run.AddContent(path + ".png", run.Remembered(Md5Text(svg + cut), [&] { return PngOfSvg(svg, jigsaw); }));
+        } catch (const std::exception& error) {
+            return run.Complain(file, line, error.what());
+        }
+        const std::string border = AttributeOfSvg(svg, "data-border"), name = path.substr(path.rfind('/') + 1);
+        if (border.empty()) return;
+        const std::string sides = border.find(',') == border.npos ? Format("{0},{0},{0},{0}", border) : border;
+        run.AddContent(path + ".asset", "Sprite {\"texture\": \"" + name + "\", \"border\": [" + sides + "]}");
+    }
+
+    // Those of hotimages/ are downloaded one by one, and need no collection.
+    void DrawIcons(const std::string& file, const std::string& storage) {
+        const size_t name = file.rfind('/') + 1;
+        const std::string folder = storage + "/" + file.substr(name, file.rfind('.') - name) + "_icons/sprites/";
+        for (const ContentEntry& entry : ParseContentText(run.Take(file), file, run.problems)) {
+            try {
+                const size_t equals = entry.words.find(" = ");
+                if (equals == std::string::npos) throw std::runtime_error("it must say what it shows");
+                const std::vector<std::string> names = SpreadName(NameOfEntry(entry));
+                std::vector<std::string> words = SplitWords(entry.words.substr(equals + 3));
+                const int side = words.back().starts_with("cut=") ? std::atoi(words.back().c_str() + 4) : 0;
+                if (side > 0) words.pop_back();
+                for (size_t i = 0; i < names.size(); ++i)
+                    Draw(folder + names[i], SvgOfIcon(words, side > 0 ? 0 : i), file, entry.line,
+                         {side, static_cast<int>(i)});
+            } catch (const std::runtime_error& error) {
+                run.Complain(file, entry.line, error.what());
+            }
+        }
+    }
+
+    // Of "red|green|blue" each member of a family takes the next.
+    std::string SvgOfIcon(const std::vector<std::string>& words, size_t member) {
+        std::vector<IconLayer> layers;
+        float size[2] = {iconSide, iconSide};
+        std::string border;
+        for (size_t i = 0; i < words.size(); ++i) {
+            const std::vector<std::string_view> choices = Split(words[i], '|');
+            const std::string word(choices[member % choices.size()]);
+            if (word == "+") continue;
+            if (i == 0 || words[i - 1] == "+")
+                layers.push_back(LayerOf(word));
+            else if (word.starts_with("border="))
+                border = " data-border=\"" + word.substr(7) + '"';
+            else
+                TakeWord(layers.back(), word);
+        }
+        std::string body;
+        for (size_t i = 0; i < layers.size(); ++i) {
+            body += layers[i].Svg("body" + std::to_string(i));
+            for (int axis = 0; axis < 2; ++axis)
+                if (layers[i].place.axes[axis].size > 0) size[axis] = layers[i].place.axes[axis].size;
+        }
+        return Format(R"svg(<svg width="{0}" height="{1}"{2}><g transform="scale({3} {4})">{5}</g></svg>)svg", size[0],
+                      size[1], border, size[0] / motifSide, size[1] / motifSide, body);
+    }
+
+    IconLayer LayerOf(const std::string& motif) {
+        auto [known, isNew] = motifs.try_emplace(motif);
+        if (isNew) known->second = run.Read("motifs/" + motif + ".svg");
+        const std::string& svg = known->second;
+        if (svg.empty()) throw std::runtime_error("there is no motif " + motif);
+        const size_t start = svg.find('>', svg.find("<svg")) + 1;
+        IconLayer layer{svg.substr(start, svg.rfind("</svg>") - start), motifColors.at("steel")};
+        if (const std::string own = AttributeOfSvg(svg, "data-color"); !own.empty()) TakeWord(layer, own);
+        return layer;
+    }
+
+    static void TakeWord(IconLayer& layer, const std::string& word) {
+        const auto percent = ParseNumber<float>(word.ends_with('%') ? word.substr(0, word.size() - 1) : "");
+        const auto degrees = ParseNumber<float>(word.starts_with("turn=") ? word.substr(5) : "");
+        if (const auto named = motifColors.find(word); named != motifColors.end())
+            layer.color = named->second;
+        else if (word.starts_with('#') && word.size() == 7)
+            layer.color = word;
+        else if (percent)
+            layer.scale = *percent / 100;
+        else if (degrees)
+            layer.turn = *degrees;
+        else if (word == "flip")
+            layer.flipped = true;
+        else if (!layer.place.Take(word))
+            throw std::runtime_error("there is no colour, size or place " + word);
+    }
+
+    PackRun& run;
+    std::map<std::string, std::string> motifs;
+    std::set<std::string> drawn;
+};
+
+}  // namespace
+
+void PackPictures(PackRun& run) { PicturePacker(run).Pack(); }

@@ -1,0 +1,363 @@
+#include "tools/pack/TemplateExpander.h"
+
+#include <algorithm>
+#include <list>
+#include <map>
+
+#include "engine/object/Component.h"
+#include "engine/object/Fields.h"
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+#include "tools/pack/TemplatePlace.h"
+
+namespace {
+
+constexpr int mostParts = 16;  // within one another
+constexpr int unsaid = mostParts + 1;
+
+// Who says something: the template itself at depth 0, its parts at 1, theirs at 2. The least deep one holds.
+struct Speaker {
+    int depth, line;
+    int use;  // tells the uses of parts apart
+};
+
+struct Word {
+    std::string text;
+    Speaker by;
+};
+
+// Fields without their braces.
+struct Saying {
+    std::string fields;
+    int depth;
+};
+
+struct Sketch {
+    std::string name;
+    Speaker by;
+    std::list<Saying> sayings;
+
+    void Say(std::string_view json, int depth) {
+        if (json.size() > 2) sayings.push_back({std::string(json.substr(1, json.size() - 2)), depth});
+    }
+    std::string Json() {
+        sayings.sort([](auto& a, auto& b) { return a.depth > b.depth; });
+        std::string json;
+        for (const Saying& each : sayings)  // of a field that stands twice the last counts
+            if (!Trim(each.fields).empty()) json += (json.empty() ? "{" : ", ") + each.fields;
+        return json.empty() ? "" : json + "}";
+    }
+};
+
+struct NodeSketch : Sketch {
+    std::list<Sketch> components;
+    std::list<NodeSketch> children;
+    std::vector<Word> looseFields;  // name=value, for whichever component has that field
+    TemplatePlace place;
+    int placedAt = unsaid, rectAt = unsaid;  // the depth of who says its place by words, and by fields
+    bool isShort = false;
+
+    // Only a step of paths: it takes after the node above it.
+    bool IsGroup() const {
+        return components.empty() && sayings.empty() && looseFields.empty() && placedAt == unsaid &&
+               std::ranges::any_of(children, [](auto& child) { return child.isShort || child.IsGroup(); });
+    }
+    bool IsFree() const { return IsGroup() ? std::ranges::all_of(children, &NodeSketch::IsFree) : place.isFree; }
+    Arrangement Arranges() const {
+        for (const Sketch& each : components) {
+            if (each.name == "VerticalLayout") return Arrangement::Column;
+            if (each.name == "HorizontalLayout" || each.name == "StyledTabView") return Arrangement::Row;
+            if (each.name == "GridLayout") return Arrangement::Grid;
+        }
+        return Arrangement::None;
+    }
+};
+
+using Parameters = std::map<std::string, std::string>;
+
+std::string Filled(std::string text, const Parameters& parameters) {
+    if (text.find("$(") == text.npos) return text;
+    for (const auto& [name, value] : parameters) ReplaceInText(text, "$(" + name + ")", value);
+    return text;
+}
+
+std::pair<std::string, std::string> AtEquals(const std::string& word) {
+    const size_t equals = word.find('=');
+    return {word.substr(0, equals), equals == word.npos ? "" : word.substr(equals + 1)};
+}
+
+// The signs that stand for a field's name.
+std::string Spelled(std::string word) {
+    if (word.starts_with('@')) word = "text=" + word;
+    if (word.starts_with('"')) word = "text=#" + word;
+    if (word.starts_with(':')) word = "sprite=" + word.substr(1);
+    if (word.starts_with('#')) word = "color=" + word;
+    if (word == "taps") word = "hitTarget=true";
+    std::erase(word, '"');
+    return word;
+}
+
+std::string JsonOfValue(const FieldType& type, const std::string& value) {
+    using Kind = FieldType::Kind;
+    if (type.kind == Kind::Text || type.kind == Kind::Enum || type.kind == Kind::Reference || value.starts_with('#'))
+        return '"' + value + '"';
+    if (type.kind != Kind::Floats && type.kind != Kind::List) return value;
+    std::string list = value;  // 8 is 8,8,8,8 and 8,4 is 8,4,8,4
+    const int given = static_cast<int>(std::ranges::count(value, ',')) + 1;
+    for (int count = given; count < type.floats; count += given) list += "," + value;
+    return "[" + list + "]";
+}
+
+class Expander {
+public:
+    Expander(const FindTemplateSource& find, bool isUi, const std::string& file, std::vector<ContentProblem>& problems)
+        : find(find), isUi(isUi), file(file), problems(problems) {}
+
+    std::vector<ContentEntry> Expand(TemplateSource source) {
+        NodeSketch root{{NameOfEntry(source[0]), {0, source[0].line, 0}}};
+        Use(root, source, {}, root.by);
+        Write(root, Arrangement::None, 0);
+        return std::move(written);
+    }
+
+private:
+    // ---- from entries to sketches ----
+
+    // Makes the node what the source's root is. Words that aren't for its parameters go on to the root's own line.
+    void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Speaker by) {
+        const Parameters parameters = TakeParameters(source, words);
+        Describe(node, source[0], parameters, std::move(words), by);
+        AddBelow(node, source, parameters, by);
+    }
+
+    static Parameters TakeParameters(TemplateSource source, std::vector<Word>& words) {
+        Parameters parameters;
+        std::vector<std::string> taken;
+        for (const ContentEntry& entry : source) {
+            if (!entry.words.starts_with("$ ")) continue;
+            const std::vector<std::string> line = SplitWords(entry.words);
+            const std::span choices = std::span(line).subspan(2);
+            std::string& value = parameters[line[1]];
+            if (!choices.empty()) value = choices[0].substr(choices[0].find('=') + 1);
+            for (const Word& word : words) {
+                const auto choice =
+                    std::ranges::find_if(choices, [&](auto& c) { return c.starts_with(word.text + "="); });
+                if (choice == choices.end() && !word.text.starts_with(line[1] + "=")) continue;
+                value = AtEquals(choice == choices.end() ? word.text : *choice).second;
+                if (!TemplatePlace().Take(word.text)) taken.push_back(word.text);  // "left" is for both
+            }
+        }
+        std::erase_if(words, [&](const Word& word) { return std::ranges::count(taken, word.text) > 0; });
+        return parameters;
+    }
+
+    void Describe(NodeSketch& node, const ContentEntry& entry, const Parameters& parameters, std::vector<Word> more,
+                  Speaker by) {
+        std::vector<Word> words;
+        if (const size_t equals = entry.words.find(" = "); equals != std::string::npos) {
+            node.isShort = true;
+            for (const std::string& word : SplitWords(std::string_view(entry.words).substr(equals + 3)))
+                if (std::string text = Spelled(Filled(word, parameters)); !text.empty()) words.push_back({text, by});
+        }
+        const TemplateSource part = words.empty() ? TemplateSource() : find(words[0].text);
+        words.insert(words.end(), more.begin(), more.end());
+        if (part.empty())
+            for (const Word& word : words) TakeWord(node, word);
+        else if (by.depth < mostParts)
+            Use(node, part, {words.begin() + 1, words.end()}, {by.depth + 1, by.line, ++uses});
+        else
+            throw std::runtime_error(words[0].text + " uses itself");
+        node.Say(Filled(entry.json, parameters), by.depth);
+        for (const char* field : {"\"size\"", "\"fill\"", "\"anchorMin\"", "\"anchoredPosition\"", "\"open\""})
+            if (entry.json.find(field) != std::string::npos) node.rectAt = std::min(node.rectAt, by.depth);
+    }
+
+    void TakeWord(NodeSketch& node, const Word& word) {
+        if (word.text.find('=') != std::string::npos)
+            node.looseFields.push_back(word);
+        else if (word.text == "hidden")
+            node.Say(R"({"active": false})", word.by.depth);
+        else if (node.place.Take(word.text))
+            node.placedAt = std::min(node.placedAt, word.by.depth);
+        else if (ComponentTypes::Find(word.text))
+            ComponentOf(node, word.text, {word.by.depth, word.by.line, ++uses});
+        else
+            Complain(word.by, node.name + ": there is no part, place or component " + word.text);
+    }
+
+    void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Speaker by) {
+        for (size_t at = 1, end; at < source.size(); at = end) {
+            const ContentEntry& entry = source[at];
+            for (end = at + 1; end < source.size() && source[end].depth > entry.depth;) ++end;
+            if (by.depth == 0) by.line = entry.line;
+            if (entry.words.starts_with("$ ")) continue;
+            if (entry.words.starts_with("+ ")) {
+                ComponentOf(node, entry.words.substr(2), by).Say(Filled(entry.json, parameters), by.depth);
+                if (end > at + 1)
+                    Complain({0, by.depth ? by.line : source[at + 1].line},
+                             source[at + 1].words + " stands under a component");
+                continue;
+            }
+            for (const std::string& path : SpreadName(Filled(NameOfEntry(entry), parameters))) {
+                if (path.empty()) continue;  // a parameter that was emptied
+                NodeSketch& child = ChildAt(node, path, by);
+                Describe(child, entry, parameters, {}, by);
+                AddBelow(child, source.subspan(at, end - at), parameters, by);
+            }
+        }
+    }
+
+    // A name means what a part or a path has brought; who says it twice himself gets two nodes.
+    static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Speaker by) {
+        const size_t slash = path.find('/');
+        const bool isLast = slash == path.npos;
+        const std::string name = path.substr(0, slash);
+        auto child = std::ranges::find_if(
+            node.children, [&](auto& each) { return each.name == name && (!isLast || each.by.use != by.use); });
+        if (child == node.children.end())
+            child = node.children.insert(child, NodeSketch{{name, {by.depth, by.line, -1}}});
+        if (!isLast) return ChildAt(*child, path.substr(slash + 1), by);
+        child->by = by;
+        return *child;
+    }
+
+    // The same for components, where Image also means an AdvancedImage.
+    static Sketch& ComponentOf(NodeSketch& node, const std::string& name, Speaker by) {
+        for (Sketch& each : node.components)
+            if (each.name.ends_with(name) && each.by.use != by.use) {
+                each.by = by;
+                return each;
+            }
+        return node.components.emplace_back(Sketch{name, by});
+    }
+
+    // ---- from sketches to entries ----
+
+    void Write(NodeSketch& node, Arrangement among, size_t depth) {
+        if (isUi && node.IsGroup()) MakeGroup(node, among);
+        const bool isPlaced =
+            node.placedAt != unsaid ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == unsaid;
+        if (isPlaced) Place(node, among, depth == 0);
+        for (const Word& field : node.looseFields) SetLooseField(node, field);
+        written.push_back({node.by.line, depth, node.name, node.Json(), node.by.line});
+        for (Sketch& each : node.components)
+            written.push_back({each.by.line, depth + 1, "+ " + each.name, each.Json(), each.by.line});
+        for (NodeSketch& child : node.children) Write(child, node.Arranges(), depth + 1);
+    }
+
+    void MakeGroup(NodeSketch& node, Arrangement among) {
+        node.isShort = true;
+        if (among == Arrangement::None || among == Arrangement::Grid) return;
+        const char* kind = node.IsFree() ? "fill" : among == Arrangement::Row ? "row" : "column";
+        Describe(node, {.words = node.name + " = " + kind}, {}, {}, {1, node.by.line, ++uses});
+    }
+
+    // A root may come to stand alone, or in a column.
+    void Place(NodeSketch& node, Arrangement among, bool isRoot) {
+        const auto add = [&](const char* component, const std::string& fields) {
+            if (!fields.empty())
+                ComponentOf(node, component, {unsaid, node.by.line, ++uses}).sayings.push_back({fields, node.placedAt});
+        };
+        if (among == Arrangement::None || node.place.isFree) {
+            node.sayings.push_front({node.place.NodeFields(), node.placedAt});  // fields of the same line say more
+            add("SizeFitter", node.place.FitterFields());
+        }
+        if (among != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(among));
+    }
+
+    void SetLooseField(NodeSketch& node, const Word& word) {
+        const auto [name, value] = AtEquals(word.text);
+        if (value.empty() || SetField(node, name, value, word.by)) return;
+        if (name == "pad" && SetField(node, "padding", value, word.by)) return;
+        if (name == "gap" && (SetField(node, "spacing", value, word.by) || SetField(node, "space", value, word.by)))
+            return;
+        if (name == "sprite" || name == "color") {  // a row with a ground
+            ComponentOf(node, "AdvancedImage", word.by).Say(R"({"hitTarget": false})", unsaid);
+            if (SetField(node, name, value, word.by)) return;
+        }
+        for (NodeSketch& child : node.children)
+            if (child.name == "Text" && SetField(child, name, value, word.by)) return;
+        Complain(word.by, node.name + ": nothing of it has a field \"" + name + "\"");
+    }
+
+    static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Speaker by) {
+        for (Sketch& component : node.components) {
+            const ComponentType* type = ComponentTypes::Find(component.name);
+            if (!type) continue;  // told when it is read
+            const Ref<Component> fresh = type->make();
+            const FieldList fields(*fresh);
+            const Field* field = fields.Find(name);
+            if (!field) continue;
+            component.sayings.push_back({'"' + name + "\": " + JsonOfValue(*field->type, value), by.depth});
+            return true;
+        }
+        return false;
+    }
+
+    void Complain(Speaker by, std::string what) { problems.push_back({file, by.line, std::move(what)}); }
+
+    const FindTemplateSource& find;
+    const bool isUi;
+    const std::string& file;
+    std::vector<ContentProblem>& problems;
+    std::vector<ContentEntry> written;
+    int uses = 0;
+};
+
+}  // namespace
+
+std::vector<ContentEntry> ExpandTemplate(TemplateSource source, const FindTemplateSource& find, bool isUi,
+                                         const std::string& file, std::vector<ContentProblem>& problems) {
+    if (source.empty()) return {};
+    try {
+        return Expander(find, isUi, file, problems).Expand(source);
+    } catch (const std::runtime_error& error) {
+        problems.push_back({file, source[0].line, error.what()});
+        return {{source[0].line, 0, NameOfEntry(source[0]), "", source[0].line}};
+    }
+}
+
+std::vector<TemplateSource> SplitAtRoots(const std::vector<ContentEntry>& entries) {
+    std::vector<TemplateSource> sources;
+    for (size_t at = 0, end; at < entries.size(); at = end) {
+        for (end = at + 1; end < entries.size() && entries[end].depth > 0;) ++end;
+        sources.push_back(TemplateSource(entries).subspan(at, end - at));
+    }
+    return sources;
+}
+
+std::string NameOfEntry(const ContentEntry& entry) {
+    const size_t equals = entry.words.find(" = ");
+    return equals == std::string::npos ? entry.words
+                                       : std::string(Trim(std::string_view(entry.words).substr(0, equals)));
+}
+
+std::vector<std::string> SpreadName(const std::string& pattern) {
+    size_t open = pattern.find('['), dash = pattern.find('-', open), close = pattern.find(']', open);
+    if (open == pattern.npos || close == pattern.npos || dash > close) return {pattern};
+    auto first = ParseNumber<int>(std::string_view(pattern).substr(open + 1, dash - open - 1));
+    auto last = ParseNumber<int>(std::string_view(pattern).substr(dash + 1, close - dash - 1));
+    std::vector<std::string> names;
+    for (int i = first.value_or(1); i <= last.value_or(0); ++i)
+        for (const std::string& rest : SpreadName(pattern.substr(close + 1)))
+            names.push_back(pattern.substr(0, open) + std::to_string(i) + rest);
+    return names;
+}
+
+std::vector<std::string> SplitWords(std::string_view text) {
+    std::vector<std::string> words(1);
+    bool quoted = false;
+    for (char c : text) {
+        quoted ^= c == '"';
+        if (c != ' ' || quoted)
+            words.back() += c;
+        else if (!words.back().empty())
+            words.emplace_back();
+    }
+    if (words.back().empty()) words.pop_back();
+    return words;
+}
+
+void ReplaceInText(std::string& text, std::string_view what, std::string_view with) {
+    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
+}

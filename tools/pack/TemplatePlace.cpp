@@ -1,0 +1,116 @@
+#include "tools/pack/TemplatePlace.h"
+
+#include "engine/text/Format.h"
+#include "engine/text/Parse.h"
+
+namespace {
+
+using PlaceSide = TemplatePlace::Side;
+using PlaceExtent = TemplatePlace::Extent;
+
+struct AnchorWord {
+    std::string_view word;
+    PlaceSide x, y;
+};
+constexpr AnchorWord anchorWords[] = {
+    {"topleft", PlaceSide::Start, PlaceSide::End},      {"top", PlaceSide::Middle, PlaceSide::End},
+    {"topright", PlaceSide::End, PlaceSide::End},       {"left", PlaceSide::Start, PlaceSide::Middle},
+    {"center", PlaceSide::Middle, PlaceSide::Middle},   {"right", PlaceSide::End, PlaceSide::Middle},
+    {"bottomleft", PlaceSide::Start, PlaceSide::Start}, {"bottom", PlaceSide::Middle, PlaceSide::Start},
+    {"bottomright", PlaceSide::End, PlaceSide::Start},
+};
+
+bool ReadExtent(std::string_view text, TemplatePlace::Axis& axis) {
+    const std::optional<float> size = ParseNumber<float>(text);
+    if (!size && text != "*" && text != "?") return false;
+    axis.extent = size ? PlaceExtent::Fixed : text == "*" ? PlaceExtent::Grows : PlaceExtent::Fits;
+    axis.size = size.value_or(0);
+    return true;
+}
+
+std::string PairField(const char* name, const float (&pair)[2]) {
+    return Format("\"{0}\": [{1}, {2}]", name, pair[0], pair[1]);
+}
+
+}  // namespace
+
+bool TemplatePlace::Take(std::string_view word) {
+    if (word == "free") return isFree = true;
+    if (word == "spare") return isSpare = true;
+    if (word == "fill") {
+        axes[0].extent = axes[1].extent = Extent::Grows;
+        return isFree = true;
+    }
+    for (const AnchorWord& anchor : anchorWords) {
+        if (anchor.word != word) continue;
+        axes[0].side = anchor.x;
+        axes[1].side = anchor.y;
+        isFree |= anchor.x != Side::Middle && anchor.y != Side::Middle;
+        return true;
+    }
+    const size_t comma = word.find(',');
+    if (comma == word.npos) return TakeSize(word);
+    const auto x = ParseNumber<float>(word.substr(0, comma)), y = ParseNumber<float>(word.substr(comma + 1));
+    if (!x || !y) return false;
+    axes[0].offset = *x;
+    axes[1].offset = *y;
+    return isFree = true;
+}
+
+bool TemplatePlace::TakeSize(std::string_view word) {
+    if (word.starts_with('w') || word.starts_with('h')) return ReadExtent(word.substr(1), axes[word[0] == 'h']);
+    const size_t by = word.find('x');
+    Axis x = axes[0], y = axes[1];
+    if (!ReadExtent(word.substr(0, by), x) || !ReadExtent(by == word.npos ? word : word.substr(by + 1), y))
+        return false;
+    axes[0] = x;
+    axes[1] = y;
+    return true;
+}
+
+// Without a size it is as large as its parent; at an edge, as large as what it shows.
+TemplatePlace::Extent TemplatePlace::ExtentAlone(int axis) const {
+    if (axes[axis].extent != Extent::Unsaid) return axes[axis].extent;
+    return axes[axis].side == Side::Middle ? Extent::Grows : Extent::Fits;
+}
+
+std::string TemplatePlace::NodeFields() const {
+    float min[2], max[2], pivot[2], position[2], size[2];
+    for (int i = 0; i < 2; ++i) {
+        const Axis& axis = axes[i];
+        const bool grows = ExtentAlone(i) == Extent::Grows;  // its offset is a margin at both ends
+        pivot[i] = grows ? 0.5f : static_cast<float>(axis.side) / 2;
+        min[i] = grows ? 0 : pivot[i];
+        max[i] = grows ? 1 : pivot[i];
+        position[i] = grows ? 0 : axis.side == Side::End ? 0 - axis.offset : axis.offset;
+        size[i] = grows ? 0 - 2 * axis.offset : axis.size;
+    }
+    return "\"fill\": false, " + PairField("anchorMin", min) + ", " + PairField("anchorMax", max) + ", " +
+           PairField("pivot", pivot) + ", " + PairField("anchoredPosition", position) + ", " + PairField("size", size);
+}
+
+std::string TemplatePlace::FitterFields() const {
+    const bool wide = ExtentAlone(0) == Extent::Fits, high = ExtentAlone(1) == Extent::Fits;
+    if (!wide && !high) return "";
+    return Format(R"("width": "{0}", "height": "{1}")", wide ? "Preferred" : "Free", high ? "Preferred" : "Free");
+}
+
+std::string TemplatePlace::ElementFields(Arrangement among) const {
+    if (isFree) return "\"ignored\": true";
+    if (among == Arrangement::Grid) return "";
+    float min[2] = {-1, -1}, preferred[2] = {-1, -1}, flexible[2] = {-1, -1};
+    for (int i = 0; i < 2; ++i) {
+        const bool isAlong = among == (i ? Arrangement::Column : Arrangement::Row);
+        switch (isSpare && isAlong ? Extent::Grows : axes[i].extent) {
+            case Extent::Fixed: min[i] = preferred[i] = axes[i].size; [[fallthrough]];
+            case Extent::Fits: flexible[i] = 0; break;
+            case Extent::Grows:
+                flexible[i] = 1;
+                if (isAlong) preferred[i] = 0;  // those that grow share the room alike, whatever they show
+                break;
+            case Extent::Unsaid:
+                if (i == 0 && among != Arrangement::Row) flexible[i] = 1;
+        }
+    }
+    return PairField("min", min) + ", " + PairField("preferred", preferred) + ", " + PairField("flexible", flexible);
+}
