@@ -8,7 +8,7 @@ namespace AllianceResourceTrade {
 
 void Open(const std::string& playerUid, int32_t mainLevel, int64_t pointId);
 
-// So much of a resource that the whole load is within the limit.
+// As much of a resource as keeps the whole load within the limit.
 int32_t CorrectAmount(int32_t wanted, int64_t loadOfOthers, int32_t weight, int32_t limit);
 
 }  // namespace AllianceResourceTrade

@@ -25,7 +25,7 @@ std::vector<Prerequisite> PrerequisitesOf(const AllianceScienceModel& model) {
 std::string Twice(const std::string& text) { return text + "X" + text; }
 std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
 
-// Of "5|6" the 5.
+// The first of two values: 5 of "5|6".
 std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
     std::string text(Split(value, '|').front());
     if (model.Config->Show == 1) text += "%";

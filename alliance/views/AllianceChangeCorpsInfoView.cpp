@@ -142,7 +142,7 @@ private:
     Ref<ACHQLevelPanel> mHQLevelPanel;
 };
 
-// Of the name, or of the tag.
+// The panel that changes the alliance's name, or its tag.
 class ACNamePanel : public UIItem {
 public:
     explicit ACNamePanel(AllianceNameField::Kind kind) : mKind(kind) { SetAsset("alliancesystem"); }

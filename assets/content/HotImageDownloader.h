@@ -21,7 +21,7 @@ namespace HotImageSpec {
 std::string GetLocalCachePathById(const std::string& hotImageId);  // empty for an unknown id
 // None for an unknown id.
 Ref<DownloadJobDescriptor> CreateJobDescriptorById(const std::string& hotImageId, std::optional<int32_t> priority = {});
-// Nor when it is here.
+// None also when the picture is here.
 Ref<DownloadJobDescriptor> CreateJobDescriptorByIdIfNeedDownload(const std::string& hotImageId,
                                                                  std::optional<int32_t> priority = {});
 

@@ -51,7 +51,7 @@ private:
     const Mask& mask;
 };
 
-// Each 256th byte.
+// Scrambles only each 256th byte.
 class DefaultSugarV2 final : public ISugar {
 public:
     explicit DefaultSugarV2(const Mask& mask) : mask(mask) {}

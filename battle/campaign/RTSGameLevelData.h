@@ -19,7 +19,7 @@ struct RTSMainlineGameLevelData : IRTSGameLevelData {
     void Parse(const SFSObject& data);
 };
 
-// Also a boss, a resource level, and a level of the modes.
+// A level that the server puts on the map: one to win, a boss, a resource level, or one of the modes.
 struct RTSDynamicGameLevelData : IRTSGameLevelData {
     int32_t Pos = 0, Index = 0;  // the server's place, and that on the map: 1 to 54
     std::string Version, AllianceName, AllianceId, Name, Desc;

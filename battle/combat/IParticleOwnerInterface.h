@@ -1,6 +1,6 @@
 #pragma once
 
-// With whose death a particle ends.
+// Owns particles, which end when it dies.
 class IParticleOwnerInterface {
 public:
     virtual ~IParticleOwnerInterface() = default;

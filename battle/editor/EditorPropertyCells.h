@@ -9,7 +9,7 @@ void CreatePropertyCells(UIContainer& owner, Ptr<TableView> table, const RefList
 }
 
 namespace EditorPropertyDetailFactory {
-// For a list, a choice or a class.
+// Opens the window that changes a list, a choice or a class.
 void CreatePropertyDetailView(const Ref<IPropertyModel>& model, const Callback<>& completeAction = nullptr);
 }  // namespace EditorPropertyDetailFactory
 

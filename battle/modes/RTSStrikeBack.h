@@ -6,7 +6,7 @@
 class AbsHeroBehaviorDataProvider;
 class UIActionBarBaseView;
 
-// As CommonHeroChangeView, for those who are lent.
+// Changes one hero for another as CommonHeroChangeView does, among those who are lent.
 namespace RTSJointHelpHeroChange {
 void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<ItemPresenterInfo> seated,
           Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm, Callback<Ref<HeroCardInfo>> onDemount);

@@ -30,7 +30,7 @@ public:
     void CreateRenderRoot(const std::string& name);
     void LocateByCamera();
 
-    // Of a commander's whole group.
+    // A commander does these for his whole group.
     virtual void AddStateForTroopsAndHero(BattleEntityStateType state) {}
     virtual bool IsStateForTroopsAndHero(BattleEntityStateType state) const { return false; }
     virtual void RemoveStateForTroopsAndHero(BattleEntityStateType state) {}

@@ -7,7 +7,7 @@ class BattleMapArrangement;
 class HeroCardInfo;
 class UnitData;
 
-// Of an attacker: green, yellow or red.
+// An attacker's life: green, yellow or red.
 class RTSLifeBar : public UIItem {
 public:
     RTSLifeBar() { SetAsset("rts"); }
@@ -19,7 +19,7 @@ private:
     Ref<AdvancedImage> mFg;
 };
 
-// Of a defender. An enemy's hero shows his card until he is hit.
+// A defender's life. An enemy's hero shows his card until he is hit.
 class RTSUnitLifeBar : public UIItem {
 public:
     enum class ProgressColorType { White = 0, Red = 1 };
@@ -35,7 +35,7 @@ private:
     Ref<AdvancedImage> mProgressBg, mWhiteProgress, mRedProgress;
 };
 
-// Of a boss whom many fight, at the top of the screen.
+// The life of a boss whom many fight, at the top of the screen.
 class RTSUnitBossLifeBar : public UIItem {
 public:
     RTSUnitBossLifeBar() { SetAsset("rts"); }
@@ -55,7 +55,7 @@ private:
     Ref<StyledText> mLblTips, mLblHpRate;
 };
 
-// Of a monster on the campaign's map.
+// The life of a monster on the campaign's map.
 class RTSMonsterLifeBar : public UIItem {
 public:
     RTSMonsterLifeBar() { SetAsset("rts"); }
@@ -72,7 +72,7 @@ class RTSUnitInfoPanel : public UIItem {
 public:
     RTSUnitInfoPanel();
     ~RTSUnitInfoPanel() override;
-    // In place of the one that is open.
+    // Opens it in place of the one that is open.
     static void Open(Ptr<Node> follow, Ptr<Node> entity, Ptr<UnitData> data);
 
 private:

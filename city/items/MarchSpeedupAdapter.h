@@ -14,7 +14,7 @@ public:
     virtual EnumMarchState MarchState() const = 0;
 };
 
-// Of a MarchQueueEntry, whose times are milliseconds.
+// Made of a MarchQueueEntry, whose times are milliseconds.
 template <class Entry>
 class MarchSpeedupToolViewMarchQueueEntryAdapter : public IMarchSpeedupToolViewDataAdapter {
 public:
@@ -29,7 +29,7 @@ private:
     Ref<Entry> mData;
 };
 
-// Of a MassMarchTeamMemberModel.
+// Made of a MassMarchTeamMemberModel.
 template <class Member>
 class MarchSpeedupToolViewMassMarchModelAdapter : public IMarchSpeedupToolViewDataAdapter {
 public:

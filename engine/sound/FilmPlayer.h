@@ -14,7 +14,6 @@ public:
     void Prepare();  // reported in a later frame
     void Play();
     void Stop();
-    bool IsPrepared() const { return prepared; }
     bool IsPlaying() const { return playing; }
 
     void ListFields(Fields& f) override;

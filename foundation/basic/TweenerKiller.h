@@ -7,7 +7,7 @@
 
 class TweenerKiller {
 public:
-    // None throws, in all three.
+    // These three take none as well, and never throw.
     void Add(Ptr<Tween> item);
     bool Remove(Ptr<Tween> item);
     bool Contains(Ptr<Tween> item) const;

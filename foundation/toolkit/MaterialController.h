@@ -10,7 +10,7 @@ public:
     int32_t ReplacePos = 0;  // which of a renderer's materials; one with fewer makes it its last
     float Speed = 3;
 
-    // At once.
+    // These two work at once.
     void ReplaceMaterial(Ptr<Node> operateObj);
     void RevertMaterial(Ptr<Node> operateObj);
     // In the next frame; one that is replaced keeps its look, whoever changes it, until it is reverted.

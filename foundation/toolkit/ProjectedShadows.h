@@ -37,7 +37,7 @@ private:
     std::vector<WorldPiece> shown;
 };
 
-// Of many objects, as long as they are near the middle of the view.
+// The shadows of many objects, as long as these are near the middle of the view.
 class ShadowGenerator : public GroundShadows {
 public:
     static constexpr const char* shadowGeneratorPath = "scenecommon/prefab/ShadowGenerator";
@@ -62,7 +62,7 @@ private:
     double renderTime = 0;
 };
 
-// Of one object, along the scene's light.
+// The shadow of one object, along the scene's light.
 class ShadowContainer : public GroundShadows {
 public:
     ShadowContainer() { shareOfScreen = 0.75f; }

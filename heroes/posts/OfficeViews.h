@@ -75,7 +75,7 @@ private:
     Ref<Node> m_lblTip2;
 };
 
-// In the top bar of the list.
+// The button in the top bar of the list.
 class OfficeGainEffectActionBarButton : public UIItem {
 public:
     OfficeGainEffectActionBarButton() { SetAsset("herosystem"); }

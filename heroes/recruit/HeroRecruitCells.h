@@ -66,7 +66,7 @@ private:
     Ref<HeroRecruitContext> mContext;
 };
 
-// Of robots or planes.
+// A pool of robots or planes.
 class RecruitIntegrateCell : public RecruitPoolCell {
 public:
     Callback<Ref<RecruitIntegrateModel>, bool, EnumRecruitPayType> OnRecruitBtnClicked;

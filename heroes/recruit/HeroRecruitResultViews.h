@@ -26,7 +26,7 @@ private:
     Ref<IconNumberButton> mBtnRecruit;
 };
 
-// One thing alone.
+// Shows one thing alone.
 class HeroRecruitResultAnimationView : public UIActionBarBaseView {
 public:
     HeroRecruitResultAnimationView() { SetAsset("herosystem"); }

@@ -32,7 +32,7 @@ public:
     void Parse(const SFSObject& data);
     void OnReceivePushTrainGift(const SFSObject& data);
     bool CanShowTrainGift() const;
-    // Of this gift, or of one before it whose payment came late.
+    // The pack of this gift, or of one before it whose payment came late.
     Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& id) const;
 
     // ---- its effects ----

@@ -69,7 +69,7 @@ class RenderNodesProperty : public HangPointProperty {
 public:
     using HangPointProperty::HangPointProperty;
 
-    // At once, or not at all.
+    // Only if it can be loaded at once.
     bool LoadResource(const AssetBundleLocator& locator, const std::string& assetName, const HangPointStruct& layout);
     bool HasModel() const { return bool(model->Target()); }
     void DestroyRenderResource();

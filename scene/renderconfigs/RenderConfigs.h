@@ -50,7 +50,7 @@ public:
     void ListFields(Fields& f) override;
 };
 
-// Of what has effects of its own.
+// The config of a model that has effects of its own.
 class PartsRenderConfig : public BaseRenderConfig {
 public:
     enum class EffectName { None = 0, Death_Effect = 1, Hurt_Effect = 2, Attack_Effect = 3 };

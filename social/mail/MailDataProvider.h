@@ -38,7 +38,7 @@ public:
     static bool IsSpecMailChannel(EnumMailChannelID channelId);  // it collects
     Ref<MailInfoModel> GetMailByUid(const std::string& uid) const;
 
-    // Of heroes in reports.
+    // A hero as a report tells of him.
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailHeroModel& hero);
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailDetectHeroModel& hero);
 

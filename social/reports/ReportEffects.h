@@ -25,7 +25,7 @@ struct MailAirforceScienceModel {
 
     void ParseFrom(const std::string& text);
 };
-// And what a component on its board adds.
+// What a component on a plane's board adds.
 struct MailDetectAirforceTetrisModel : MailAirforceScienceModel {
     void ParseFrom(const SFSObject& data);
 };

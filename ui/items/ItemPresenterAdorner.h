@@ -11,7 +11,7 @@ enum class EnumItemPresenterAdornerCategory {
     HeroSkillInfo = 3
 };
 
-// Of a UIItem.
+// What an adorner shows beside a presenter's card: each is a UIItem, too.
 class IAdornerContextView {
 public:
     virtual ~IAdornerContextView() = default;
@@ -26,7 +26,7 @@ public:
     ItemPresenterAdorner();
     static void CreateAdorner(Ptr<ItemPresenter> target, EnumItemPresenterAdornerCategory category);
 
-    // In any order.
+    // These two can be called in any order.
     void SetTarget(Ptr<ItemPresenter> target) { SetTargetContext(target->GetContext()); }
     void SetTargetContext(const Ref<ItemPresenterInfo>& info);
     void SetAdornerCategory(EnumItemPresenterAdornerCategory category);

@@ -61,7 +61,7 @@ protected:
     virtual bool ShowsPlace(March march, double endTime, double now) const;
 };
 
-// Of what is fought for, and then held.
+// Marches to what is fought for, and then held.
 class DefaultFightTileSpec : public DefaultTileSpec {
 public:
     int32_t GetMarchCatchupMethods(March march, EnumMarchDataSource dataSource) const override;
@@ -70,7 +70,7 @@ protected:
     bool ShowsPlace(March march, double endTime, double now) const override;
 };
 
-// Of what is attacked, and left again.
+// Marches to what is attacked, and left again.
 class MonsterTileSpec : public DefaultTileSpec {
 public:
     explicit MonsterTileSpec(EnumMarchMethodType method) : mMethod(method) {}

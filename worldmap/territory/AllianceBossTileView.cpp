@@ -109,7 +109,7 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
     }
 }
 
-// As a share of its health, or as points of it.
+// Some bosses show their health as a share, some as points.
 void AllianceBossTileView::OnHpChanged(int32_t health) {
     constexpr float least = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;

@@ -1,6 +1,5 @@
 #include "worldmap/territory/TerritoryTileRenders.h"
 
-#include "engine/time/Clock.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/scene/BigMapLayer.h"
@@ -134,19 +133,5 @@ Effect AllianceBossRender::GetProtectEffectName() const {
 
 void AllianceBossRender::DoPlaceAni() {
     mPlacing.Stop();
-    mPlacing = PlaceAni().Start(this);
-}
-
-Routine AllianceBossRender::PlaceAni() {
-    constexpr float wait = 2, drop = 0.25f;
-    Root->SetActive(false);
-    SetHudsVisible(false);
-    co_await Wait::Seconds{wait};
-    Root->SetActive(true);
-    SetHudsVisible(true);
-    for (float left = drop; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
-        Root->SetPosition(TileCenter() + Vector3{0, left / drop, 0});
-        co_await Wait::Frame{};
-    }
-    Root->SetPosition(TileCenter());
+    mPlacing = Arrive(2, {0, 1, 0}).Start(this);
 }

@@ -83,7 +83,6 @@ private:
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override;
     void OnCreateNameHud(Ref<ITileHud>& hud) override;
     EnumWorldMapTileEffectType GetProtectEffectName() const;
-    Routine PlaceAni();
 
     Routine mPlacing;
     bool mIsAlive = true;  // as its body shows

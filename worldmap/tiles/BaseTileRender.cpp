@@ -121,6 +121,20 @@ void BaseTileRender::ShowGuideHand() {
     if (Root->Target() && HudRoot) mGuildHandProperty->ShowGuideHand(HudRoot, Root->Target());
 }
 
+Routine BaseTileRender::Arrive(float effectSeconds, Vector3 fromTile) {
+    constexpr float glide = 0.25f;
+    Root->SetActive(false);
+    SetHudsVisible(false);
+    co_await Wait::Seconds{effectSeconds};
+    Root->SetActive(true);
+    SetHudsVisible(true);
+    for (float left = glide; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
+        Root->SetPosition(TileCenter() + fromTile * (left / glide));
+        co_await Wait::Frame{};
+    }
+    Root->SetPosition(TileCenter());
+}
+
 // ---- coming and going after a fight ----
 
 void BaseTileRender::DelayShow() {

@@ -4,6 +4,7 @@
 //
 // A new kind derives from it, or from DownloadedTileRender, and stands in its type's row of TileKinds.cpp.
 
+#include "engine/time/Routine.h"
 #include "ui/main/HudView.h"
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/tiles/TileEffectApplierMgr.h"
@@ -50,6 +51,8 @@ protected:
     void SetBody(const TileBody& body);  // in place of the last one, and of its effects
     void UpdateEffects();
     void Tick(Callback<> call);  // now, and then ten times a second
+    // Nothing is seen while the effect of its arrival plays; then it glides onto its tile from there.
+    Routine Arrive(float effectSeconds, Vector3 fromTile);
     DisposableGroup& Disposables() { return mDisposables; }
 
     // OnCreateRender makes the body: at once, or first a placeholder and then again after the download.

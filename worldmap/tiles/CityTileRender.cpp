@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingUtils.h"
 #include "city/troops/weapons/TroopsWeaponEffectNode.h"
 #include "config/general/PlayerTables.h"
-#include "engine/time/Clock.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/BadgeHudItems.h"
@@ -80,7 +79,7 @@ void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault
     if (const Ref<PushWorldMoveModel> move = moves.IsCityTileInMoveInModels(mCity->LocationId)) {
         moves.RemovePushWorldMoveModel(move);
         mMovingIn.Stop();
-        mMovingIn = PlayMoveInAnim().Start(this);
+        mMovingIn = Arrive(2.6f, {-1, 0, 0}).Start(this);
     }
 }
 
@@ -89,21 +88,6 @@ void CityTileRender::OnUpdate() {
     mWeapons->DoCheck();
     if (mWeapons->EffectType != before) ReRender();
     if (mHasHuds || HasbattleMask) UpdateEffects();
-}
-
-// Once the effect of its arrival is over, it glides onto its tile.
-Routine CityTileRender::PlayMoveInAnim() {
-    constexpr float wait = 2.6f, glide = 0.25f;
-    Root->SetActive(false);
-    SetHudsVisible(false);
-    co_await Wait::Seconds{wait};
-    Root->SetActive(true);
-    SetHudsVisible(true);
-    for (float left = glide; left > 0; left -= static_cast<float>(Clock::FrameTime())) {
-        Root->SetPosition(TileCenter() - Vector3{left / glide, 0, 0});
-        co_await Wait::Frame{};
-    }
-    Root->SetPosition(TileCenter());
 }
 
 // ---- its plates ----

@@ -2,7 +2,6 @@
 // A player's city: its main building, fire and shields, its name and what decorates it. Under a super weapon's camouflage it
 // looks like a mountain.
 
-#include "engine/time/Routine.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
 class AllianceWeaponEffectCheckHolder;
@@ -25,7 +24,6 @@ private:
 
     void ReRender();
     void OnUpdate();
-    Routine PlayMoveInAnim();
     void HandleHuds();
     void ShowBadge();
     void DestroyBadge();

@@ -46,7 +46,7 @@ public:
 
     // From the anchor cell: for two tiles that with the highest x and y, for three the middle one.
     virtual std::vector<RapidVector2Int> GetTileOffsets() const;
-    // By itself: ground that isn't barred, with nothing on it.
+    // Unless overridden: ground that isn't barred, with nothing on it.
     virtual bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const;
     virtual void OnLogicPositionChanged();  // also called to test the cells again. Who overrides it calls it first
 

@@ -6,7 +6,7 @@
 
 class ItemInfo;
 
-// Of what players call onto the map: some super weapons keep that out.
+// What players call onto the map while they place it: some super weapons keep it out.
 class PlaceSummonMonsterRender : public MoveTileRenderProperty {
 public:
     using MoveTileRenderProperty::MoveTileRenderProperty;

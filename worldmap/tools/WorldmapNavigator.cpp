@@ -25,7 +25,7 @@ constexpr float distanceOfTile = 1.81f;
 
 WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
 
-// Also for places beside and behind the camera: on which side they lie.
+// For places beside and behind the camera it tells on which side they lie.
 Vector2 ScreenPointProjected(const Camera& camera, const Vector3& place) {
     constexpr float justBefore = 1.01f;
     const Vector3 eye = camera.GetNode()->Position(), forward = camera.GetNode()->Forward(), way = place - eye;

@@ -9,7 +9,7 @@ class Sprite;
 
 namespace BoatRace {
 
-// Also the ids of what he can give.
+// What drives a boat. The values are also the ids of the items that he can give.
 enum class BoatRaceResType : int32_t { BATTERY = 110001, ENGINE = 110002, LUCKY = 110003 };
 
 // What drives the alliance's boat: so much of it the boat has, or he has to give.
@@ -68,7 +68,7 @@ struct ActivityBoatRaceProvider {
     void ParseFrom(const SFSObject& data);
     bool HasLeft() const { return RewardTime != 0; }
     bool HasArrived() const;
-    // By now: in the second stage the boat uses it up.
+    // What is left by now: in the second stage the boat uses it up.
     int32_t BatteryLeft() const;
     int32_t BatterySeconds() const;
 
@@ -86,7 +86,7 @@ void RememberHeroes(const ItemPresenterInfoList& heroes);
 void RememberBoat(int32_t place);
 
 bool IsDressed();  // as a festival
-// In the words of that, where it has its own.
+// A text or picture of the festival, where that has its own for it; else the usual one.
 std::string SkinText(const std::string& key);
 std::string SkinPicture(const std::string& name);
 

@@ -41,7 +41,7 @@ public:
     void DeclareWar(int32_t buildingId);
     void GotoFight();
 
-    // By its place in the list.
+    // A building's name, by its place in the list.
     static std::string GetNames(int32_t index);
     static std::string GetLevels(int32_t index);
 

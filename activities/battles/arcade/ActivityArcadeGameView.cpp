@@ -45,7 +45,7 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     OnTab();
 }
 
-// To its start, then to its end.
+// Counts down to the event's start, then to its end.
 void ActivityArcadeGameView::ShowTime() {
     const ActivityInfo& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

@@ -52,7 +52,7 @@ void LadderCompetitionActivity::OnAddPushCommandHandler() {
                                           }});
 }
 
-// Also before its start, when the page tells of it.
+// The event is listed before its start, too: then its page tells of it.
 bool LadderCompetitionActivity::CanShow() {
     return Info.EndTime >= TimeHelper::GetWorldTimestampInSec() &&
            (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);

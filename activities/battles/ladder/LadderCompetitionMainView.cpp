@@ -31,7 +31,7 @@ using Pay = LadderCompetitionActivity::Pay;
 
 namespace {
 
-// Who he is, before the attack.
+// Shows who the opponent is, before the attack.
 class LadderCompetitionCityView : public UIAlertBody {
 public:
     LadderCompetitionCityView() { SetAsset("activity"); }
@@ -245,7 +245,7 @@ void LadderCompetitionMainView::RefreshCityDisplay() {
 
 namespace {
 
-// For one of the items, or for gold when he has none.
+// He pays with one of the items, or with gold when he has none.
 void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const Callback<Pay>& pay) {
     const std::string button = Lang::GetString("TradingLine_Buy");
     if (LadderCompetitionActivity::CountOf(itemId) > 0) {

@@ -24,7 +24,7 @@ public:
     LadderCompetitionStageRender();
     ~LadderCompetitionStageRender() override;
 
-    // In place of the scene; Destroy shows that again.
+    // Shows the stage in place of the scene, until Destroy brings that back.
     void Create();
     void Destroy();
     bool IsLoaded() const { return StageCamera.WasSet(); }

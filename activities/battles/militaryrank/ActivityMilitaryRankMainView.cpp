@@ -74,7 +74,7 @@ private:
         return building ? building->Icon() : "";
     }
 
-    // One that he lacks is shown as it can become.
+    // A hero that he lacks is shown with all the stars that he can get.
     void ShowHero(int32_t specId) {
         Ptr<HeroSystem> heroes = Systems().Hero();
         Ref<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr;

@@ -17,7 +17,7 @@ void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
-// To the war itself, while it is on.
+// Leads to the war itself, while that is on.
 void ActivityPvpQuestModel::Go() const {
     using enum EnumActivityEventType;
     if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));

@@ -93,7 +93,7 @@ void SandArenaMainView::OnInitializeComponent() {
     ShowPhase();
 }
 
-// Each time it is seen, with new ranks.
+// The ranks are asked for whenever the page is seen.
 void SandArenaMainView::OnShow() {
     BusyIndicator->SetActive(true);
     DisplayContent->SetActive(false);

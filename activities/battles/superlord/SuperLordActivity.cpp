@@ -23,7 +23,7 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<SuperLordActivityInfo>,
                     {"score.info", "score.login", "scoreAct", "score.activity.complete", "251058"}) {}
 
-// From before its start until its end.
+// The event is listed from before its start until its end.
 bool SuperLordActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     return now < GetInfo().StartTime * 1000 || now + 1 < GetInfo().EndTime * 1000;

@@ -14,7 +14,7 @@ public:
     void InitArmies(FormationContext& context) override;
 };
 
-// As the server holds it, to be looked at.
+// The team as the server holds it, only to be looked at.
 class WorldArenaViewFormationInitializer : public SavedFormationInitializer {
 public:
     using SavedFormationInitializer::SavedFormationInitializer;

@@ -17,7 +17,7 @@ struct LockData : ISFSModel {
 struct ActivityChristmasStoreCellModel : StoreGoods, ISFSModel {
     ActivityChristmasStoreCellModel(int32_t storeType, int32_t coinId, const SFSObject& data);
     void ParseFrom(const SFSObject& data) override;
-    // Those under the key, in place of what the list holds.
+    // Takes the goods under the key, in place of those that the list holds.
     static void AddStoreCell(const SFSObject& data, std::string_view key, int32_t storeType, int32_t coinId,
                              RefList<ActivityChristmasStoreCellModel>& cells);
 

@@ -30,7 +30,7 @@ public:
     struct Limit {
         int32_t Made = 0, Most = 0;
     };
-    // Of the event: its commands, and the keys of texts.
+    // What differs from event to event: the commands, and the keys of texts.
     struct Names {
         const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
         bool HasTextIds;  // ids of listings and things are sent as texts

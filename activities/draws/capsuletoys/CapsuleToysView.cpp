@@ -95,7 +95,7 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
                                                  IsInAni = false;
                                                  RefreshView();
                                              }});
-    // Also when he has left the page meanwhile: no other window shows it.
+    // The rewards are shown even if he has left the page meanwhile: no other window tells of them.
     Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
 }
 

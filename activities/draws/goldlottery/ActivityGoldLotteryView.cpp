@@ -63,7 +63,7 @@ private:
     Callback<> mCallBack;
 };
 
-// Where it stands on the wheel; the first place for one that doesn't.
+// Where a prize stands on the wheel; the first place for one that isn't on it.
 int32_t PlaceOf(const ItemPresenterInfo& won, const ItemPresenterInfoList& wheel) {
     for (int32_t i = 0; i < std::min(placesOnWheel, static_cast<int32_t>(wheel.size())); ++i)
         if (wheel[i]->Count.Value() == won.Count.Value() && wheel[i]->RewardType == won.RewardType &&

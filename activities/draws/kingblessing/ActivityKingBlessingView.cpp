@@ -39,7 +39,7 @@ std::string WithPercent(GameEffect effect, float value) {
     return Format("{0:0}", value) + (IsPercent(effect) ? "%" : "");
 }
 
-// Of these the price that is left is shown.
+// Blessings that lower a price: they are shown as the share that is still to be paid.
 bool IsPrice(GameEffect effect) {
     return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
 }

@@ -98,7 +98,7 @@ private:
         m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
 
-    // Where all don't have room, the list has the chosen one, too.
+    // Where not all have room, the list that a tap unfolds holds the chosen one, too.
     void RefreshRwd() {
         constexpr size_t places = 3;
         ItemPresenterInfoList rewards = mData->Rwd;

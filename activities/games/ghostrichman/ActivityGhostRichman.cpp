@@ -147,7 +147,7 @@ std::string ActivityGhostRichman::GetTipStr() {
                   GameModel.GroundingRange.Most);
 }
 
-// In place of the usual one.
+// The event has a push of its own, in place of the one that all share.
 void ActivityGhostRichman::OnAddPushCommandHandler() {
     AddPushHandler("push.card.monopoly.task.complete",
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});

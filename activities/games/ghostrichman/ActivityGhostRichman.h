@@ -14,7 +14,7 @@ public:
     static std::string GetName(int32_t id);
 };
 
-// So many of so many.
+// How often he has done something, and how often he may.
 struct Quota {
     int32_t Used = 0, Most = 0;
     int32_t Left() const { return std::max(Most - Used, 0); }

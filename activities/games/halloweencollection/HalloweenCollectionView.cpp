@@ -165,7 +165,7 @@ void HalloweenCollectionView::OnReward(const HalloweenCollectionRewardModel& rew
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), reward.Rewards);
 }
 
-// One for each tab and opening; the others wait for the next one.
+// Each time the page is opened, a tab shows one new piece. The others wait for the next time.
 void HalloweenCollectionView::ShowNewPiece() {
     const int32_t index = mTabView->SelectedIndex();
     const Ptr<HalloweenCollectionTabModel> tab = mActivity->GetTab(index);

@@ -34,7 +34,7 @@ private:
 
 namespace {
 
-// In the preview.
+// A plane in the preview.
 class AirTransferPlaneCard : public UIItem {
 public:
     AirTransferPlaneCard() { SetAsset("activity"); }

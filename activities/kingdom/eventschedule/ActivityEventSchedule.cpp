@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char *bulbKey = "ActivityEventSchedule_Bulb_Version", *bulbDateKey = "ActivityEventSchedule_Bulb_Date";
 
-// Of its time only what lies between the two; none if nothing does.
+// The part of an event's time that lies between the two; none if it has no such part.
 std::optional<std::pair<DateTime, DateTime>> Clip(const Schedule& schedule, DateTime from, DateTime to) {
     const DateTime start{schedule.StartTime}, end{schedule.EndTime};
     if (end <= from || start >= to) return {};

@@ -129,7 +129,7 @@ private:
     Ref<AdvancedImage> mFill;
 };
 
-// Of either tab; an empty one only continues the list.
+// A row of either tab; an empty one only continues the list.
 class ActivityEventScheduleItem : public UIItem {
 public:
     void Binding(const Ref<EventScheduleModel>& event) {

@@ -29,7 +29,7 @@ const TrendTexts* TextsOf(EnumMergeEventTrend trend) {
     return trend == EnumMergeEventTrend::None ? nullptr : &trendTexts[static_cast<size_t>(trend)];
 }
 
-// One that isn't known is none.
+// A trend that isn't known is none.
 EnumMergeEventTrend TrendOf(const SFSValue& sent) {
     const EnumMergeEventTrend trend{sent.ToInt() - 1};
     return std::ranges::count(allTrends, trend) > 0 ? trend : EnumMergeEventTrend::None;

@@ -196,7 +196,7 @@ void MergeEventView::ConfirmSelect() {
 
 void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
 
-// One that can be claimed would be lost.
+// Asks first where a reward that can be claimed would be lost.
 void MergeEventView::ConfirmRefresh() {
     const auto ask = [this](const char* key, Callback<> then) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);

@@ -50,7 +50,7 @@ private:
         return mActivity->Model->CurRechargeProgress >= entry.TargetProgress;
     }
 
-    // To what he may take, or to where he recharges.
+    // Leads to what he may take, or to where he recharges.
     void ClickGoBtnAction() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
@@ -108,7 +108,7 @@ void ChristmasOverflowFeedBackView::RefreshView() {
     SetExtraUi();
 }
 
-// At its end there are others, unless that is the event's own end.
+// At a stage's end the offers are others, unless the event ends with it.
 void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
     const auto askWhileOpen = [this] {

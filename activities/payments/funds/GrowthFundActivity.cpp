@@ -40,7 +40,7 @@ EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType()
     }
 }
 
-// To the Command Center, to upgrade it.
+// Leads to the Command Center, to upgrade it.
 void ActivityGrowthFundItemData::Go() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType) return;
     UIManager::Instance().BackToUIMain();

@@ -45,7 +45,7 @@ constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
     {GameEffect::CHRISTMAS_GIFT_CARD_STONE, EnumWorldResourceType::Stone},
 };
 
-// Whose time the cards show. All cards for battles share one.
+// The statuses whose time the cards show. All cards for battles share one.
 constexpr int32_t trainingStatuses[] = {502859, 502860, 502861, 502862}, battleStatus = 502858;
 
 std::string DescribeStatus(const std::string& format, int32_t statusId, bool savesResource) {

@@ -7,7 +7,7 @@ struct PackOffer;
 
 namespace CamelStore {
 
-// So many goods cost this pack.
+// A pack by which he can buy so many goods.
 struct ExchangeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Read("count", Count).Read("e_id", ExchangeID); }
     PackOffer Offer() const;

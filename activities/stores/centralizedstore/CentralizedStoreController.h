@@ -25,6 +25,6 @@ public:
     void ShowView();
 };
 
-// For others: false, and nothing, while there is no such system.
+// For other features: they answer false, or do nothing, while there is no such system.
 bool CanShowCentralizedStore();
 void ShowCentralizedStoreView();

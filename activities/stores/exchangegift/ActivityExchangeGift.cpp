@@ -34,7 +34,7 @@ void ActivityExchangeGift::AdjustOpenCountdown(std::string& format, int64_t& sec
     if (!IsRewardTime()) seconds = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
 }
 
-// In place of the usual one.
+// The event has a push of its own, in place of the one that all share.
 void ActivityExchangeGift::OnAddPushCommandHandler() {
     AddPushHandler("push.top.up.gift.reward.notice", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }

@@ -52,7 +52,7 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }
 
-// Each tab's dot calls from the other one.
+// A tab has a red dot only while another one is open.
 void ActivityBattlefieldPassView::RefreshRedPoints() {
     const int32_t shown = mTopTab->SelectedIndex();
     mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD, shown != INDEX_TOPTAB_REWARD && mActivity->InfoModel->CanGetReward());

@@ -19,7 +19,7 @@ Offer GetOffer(EnumAdType adType);
 int32_t MinSpeedUpTime();  // what a video takes off a queue
 int32_t MaxSpeedUpTime();
 
-// In this order. `uid` is the queue's.
+// One video takes these four calls, in this order. `uid` is the queue's.
 bool NeedShowRewardAdConfirmDialog();
 void ShowRewardAdConfirmDialog(Callback<> play);
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply);

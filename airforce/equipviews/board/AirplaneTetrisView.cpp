@@ -57,7 +57,7 @@ void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
         .AddTo(Disposables());
 }
 
-// Of the chosen piece alone, while there is one.
+// Shows the effects of the chosen component alone, while there is one.
 void AirplaneTetrisView::UpdateAttribuateCellTable() {
     AfEffects sum;
     for (const auto& piece : mBoardView->getAllComponets())

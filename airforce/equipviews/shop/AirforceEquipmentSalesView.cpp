@@ -165,7 +165,7 @@ private:
     void OnShow() override {
         EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand({this, &AfLotteryPage::ShowLotteries});
     }
-    // One whose ticket is no item can't be drawn.
+    // A lottery whose ticket is no item can't be drawn.
     void ShowLotteries() {
         RefList<AfLotteryModel> lotteries = EquipViews::Air().AfEquipsSellControll.ListLotteryModel;
         std::erase_if(lotteries,

@@ -32,7 +32,7 @@ void AskToPostRecruitment() {
                                           RecruitmentPrice(), &PostRecruitment);
 }
 
-// Of the players who have no alliance.
+// Lists players who have no alliance.
 class AllianceInviteViewNew : public AllianceInviteView {
     void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
         Alliances::System().AllianceMgr.RequestNoAllianceUser(key, page, onResult);

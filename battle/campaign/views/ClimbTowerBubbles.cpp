@@ -61,7 +61,7 @@ void ClimbTowerBubble::AutoAdjust() {
                                     }});
 }
 
-// So far aside that all of it is on the screen.
+// How far the bubble moves aside, so that all of it is on the screen.
 float ClimbTowerBubble::Shift(Node& holder) const {
     constexpr float margin = 8;
     const float scale = holder.LocalScale().x * Root()->LocalScale().x;

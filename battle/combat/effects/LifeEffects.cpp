@@ -64,7 +64,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
     }
 };
 
-// Those round a hit, but for whom it has hit.
+// Changes the life of all round a hit, but not of the one that it has hit.
 class ChangeMultipleLifeAction : public AbsEffectAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                               Ref<EffectProperty> effect) override {

@@ -157,7 +157,7 @@ class PlayEffectParticleAction : public AbsEffectAction {
             particles.PlayParticle(AssetBundleLocator::CreateWithFix(bundle), asset, play);
     }
 
-    // As long as the clock that its weapon shows, if it does.
+    // The effect lasts as long as the clock that its weapon shows, if that shows one.
     static float DurationOf(const RTSEffect& config, const RTSActiveEntity& launcher, int32_t level) {
         const RTSEffect* source = &config;
         for (const Ref<RTSEffect>& each : launcher.GetUnitData().UnitWeaponEffects) {

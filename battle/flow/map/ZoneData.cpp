@@ -27,7 +27,7 @@ SFSObject ObjectIn(const SFSObject& data, const char* key) {
     return value && value.Is<SFSObject>() ? value.As<SFSObject>() : SFSObject(nullptr);
 }
 
-// Of any type; none when there is none.
+// An array of any type; an empty one when there is none.
 SFSArray ArrayIn(const SFSObject& data, const char* key) {
     const SFSValue value = data.GetData(key);
     return value ? value.Elements() : SFSArray(nullptr);

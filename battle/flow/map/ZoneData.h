@@ -11,7 +11,7 @@ class ItemPresenterInfo;
 
 enum EnumRTSZoneViewType : int32_t { LEVEL_NORMAL = 1, LEVEL_EX = 2, ACTIVITY = 4, REWARD = 8, OTHER = 16, ALL = 31 };
 
-// Of the campaign's layer.
+// Asks what the server knows of the campaign's map, and hands it to the campaign's layer.
 class ClimbTowerGetInfoParser : public Counted {
 public:
     void OnMade() override;

@@ -57,7 +57,7 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
     Send(result);
 }
 
-// None where the server is told nothing.
+// None for battles of which the server is told nothing.
 Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;

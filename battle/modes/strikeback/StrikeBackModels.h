@@ -43,7 +43,7 @@ struct StrikeBackTrialData {
 };
 HeroCards ParseStrangeHeroes(const SFSArray& heroes);  // who aren't the player's
 
-// Of either store.
+// What one of the two stores sells, and the coins that he has for it.
 struct StrikeBackStoreData {
     int64_t Coin = 0;
     RefList<StoreGoods> Datas;

@@ -10,7 +10,7 @@ class SkillDescriptionProperty;
 class AbilityProperty final
     : public ActionHolder<AbilityType, AbilityActionType, Ref<RTSActiveEntity>, Ref<AbilityProperty>> {
 public:
-    // Of a unit that lives longer.
+    // The unit must outlive it.
     AbilityProperty(RTSActiveEntity& unit, AbilityContainer& container, AbilityType type);
     void OnMade() override;
 

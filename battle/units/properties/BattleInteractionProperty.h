@@ -86,7 +86,7 @@ public:
     // The next one to try, by the order that its weapon prefers. Whoever asks tells then whether he can be reached.
     Ref<RTSActiveEntity> FindAttackTarget();
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
-    // So many that could be hit from a place, added to the list.
+    // Adds up to so many units that could be hit from a place.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
     Vector3 FindAttackSpot(const Vector3& from) const;  // round its target, for someone who comes from there
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);

@@ -12,7 +12,7 @@ enum class EnumEffectType;
 class EffectProperty final : public ActionHolder<AbilityEffectType, EffectActionType, Ref<RTSActiveEntity>,
                                                  Ref<RTSActiveEntity>, Ref<EffectProperty>> {
 public:
-    // For a container that lives longer.
+    // The container must outlive it.
     EffectProperty(Ref<RoutineObjectProperty> routine, AbilityEffectType type, BattleEffectContainer& container);
     void OnMade() override;
 

@@ -13,7 +13,7 @@ class SkillDescriptionProperty;
 
 class ProjectileProperty final : public ActionHolder<ProjectileType, ProjectileActionType, Ref<ProjectileProperty>> {
 public:
-    // For a container that lives longer. Each has a number of its own.
+    // The container must outlive it. Each has a number of its own.
     ProjectileProperty(Ref<RoutineObjectProperty> routine, ProjectileContainer& container, ProjectileType type,
                        int32_t requestUid);
     void OnMade() override;

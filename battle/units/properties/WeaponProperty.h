@@ -10,7 +10,7 @@ class WeaponContainer;
 class WeaponProperty final : public ActionHolder<WeaponType, WeaponActionType, Ref<RTSActiveEntity>,
                                                  Ref<WeaponProperty>, std::optional<Vector3>> {
 public:
-    // Of a unit that lives longer.
+    // The unit must outlive it.
     WeaponProperty(RTSActiveEntity& unit, WeaponContainer& container, WeaponType type);
     void OnMade() override;
 

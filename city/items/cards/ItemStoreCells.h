@@ -26,7 +26,7 @@ protected:
     Ref<UIButton> mClickButton;
 };
 
-// Of the item store.
+// A cell of the item store.
 class ItemStoreMallCell : public ItemStoreMallTemplateCell {
 public:
     void InitItemStoreMallCell(const Ref<ItemPresenterInfo>& itemInfo, bool isHotShop, EnumHotGroup hotGroup);
@@ -41,7 +41,7 @@ private:
     EnumHotGroup mHotGroup{};
 };
 
-// Of an exchange that takes sand coins.
+// A cell of an exchange that takes sand coins.
 class ItemPresenterWithPrice : public UIItem {
 public:
     ItemPresenterWithPrice() { SetAsset("itemview"); }

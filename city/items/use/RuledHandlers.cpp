@@ -74,7 +74,7 @@ private:
     }
 };
 
-// One at a time, and without the common checks.
+// Items that bring a status are used one at a time, and without the common checks.
 class ItemUseEffectStatusHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;

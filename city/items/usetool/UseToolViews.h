@@ -84,7 +84,7 @@ private:
     EnumResItemType mEnumResItemType{};
 };
 
-// Of stamina.
+// Items that restore stamina.
 class UsePowerToolView : public UseToolView {
     void OnCreateProvider() override;
     void OnInitializeComponent() override;

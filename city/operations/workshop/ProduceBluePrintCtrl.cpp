@@ -21,7 +21,7 @@ std::string GetSoilderTypeName(int32_t type) {
     return type >= 0 && type < std::ssize(keys) ? Lang::GetString(keys[type]) : "";
 }
 
-// Of an array of texts "id;number".
+// The pairs in an array of texts "id;number".
 std::vector<std::pair<int32_t, int32_t>> PairsOf(const SFSArray& texts) {
     std::vector<std::pair<int32_t, int32_t>> pairs;
     for (const SFSValue& text : texts) std::ranges::copy(ParsePairs(text.As<std::string>()), std::back_inserter(pairs));

@@ -103,7 +103,7 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
 
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, Record(player)); }
 
-// Or had done before the last so many.
+// How often he has done it today, or had done it before the `last` times.
 int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
     if (player.MainLevel() < New_Daily_QuestConfig::GetDataById(rule["task_id"].Int())->Accept1) return 0;
     return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());

@@ -73,7 +73,7 @@ struct Share {
     int64_t PowerLost = 0;
 };
 
-// Of one lord, or of the whole side.
+// What one lord has done, or without one the whole side.
 Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
     Share share;
     int64_t sent = 0, hurt = 0, killed = 0;

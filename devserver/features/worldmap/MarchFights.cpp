@@ -61,7 +61,7 @@ public:
         return sum;
     }
 
-    // As reports tell of them.
+    // The army as reports tell of it.
     DevReports::Army ToArmy(DevPlayer& leader) const {
         DevReports::Army army{&leader, {}, heroes};
         for (const Unit& unit : units) {

@@ -89,7 +89,7 @@ DevValue Check(DevPlayer& player, const SFSObject& body) {
     return {{"needBreakShield", endsShield}, {"mbs", isContested && body.EnsureGetInt("wantToFight") == 0}};
 }
 
-// From his bag, or bought.
+// Takes the item from his bag, or sells it to him and uses it at once.
 void UseUp(DevPlayer& player, const SFSObject& body, int32_t item) {
     const auto row = GoodsConfig::GetDataById(item);
     if (!row) throw DevError("server_march_target");

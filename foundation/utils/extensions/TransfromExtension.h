@@ -7,7 +7,7 @@ namespace TransfromExtension {
 
 void Reset(Ptr<Node> transform);
 
-// To the size that the layout prefers, and so much more.
+// These set the size that the layout prefers, and add the padding.
 float PreferredWidth(Ptr<Node> rt, float widthPadding = 0);
 float PreferredHeight(Ptr<Node> rt, float heightPadding = 0);
 void PreferredSize(Ptr<Node> rt, float widthPadding = 0, float heightPadding = 0);

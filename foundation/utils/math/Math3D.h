@@ -55,7 +55,7 @@ void PlaneFrom3Points(Vector3& planeNormal, Vector3& planePoint, const Vector3& 
 // Turns it so that its own pair of directions (customForward, customUp) looks along the other pair.
 void LookRotationExtended(Node& node, const Vector3& alignWithVector, const Vector3& alignWithNormal,
                           const Vector3& customForward, const Vector3& customUp);
-// And moves its point trianglePosition to a place.
+// The same, and moves its own point trianglePosition to alignWithPosition.
 void PreciseAlign(Node& node, const Vector3& alignWithVector, const Vector3& alignWithNormal,
                   const Vector3& alignWithPosition, const Vector3& triangleForward, const Vector3& triangleNormal,
                   const Vector3& trianglePosition);

@@ -20,7 +20,7 @@ private:
     Ref<StyledText> mLblTip;
 };
 
-// One hero.
+// Picks one hero.
 class HeroReplaceSelectView : public HeroPickerView {
 public:
     static Ref<HeroReplaceSelectView> Open(const HeroCards& allCards, Callback<Ptr<HeroCardInfo>> onSelectConfirm);

@@ -242,7 +242,7 @@ void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
     mHero->IsMaxRankLevel() ? ShowFullBar() : mExp->ShowRank(*mHero, appendExp);
 }
 
-// Of the next stage at least.
+// Shows what the chosen materials bring, or at least what the next stage does.
 void HeroPromotionView::InitHeroRankInfoList(int32_t appendExp) {
     const int32_t ahead = std::max(appendExp, HeroRankSpec::GetUpgradeRankStageNeedExp(mHero->RankStage()));
     ShowInfoRows(HeroPromotionRows::OfRank(*mHero, Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead)));

@@ -26,7 +26,7 @@ std::string PlatformInfo() {
     return info.Keys().empty() ? "" : info.Text();
 }
 
-// Of the report that it was paid.
+// What the store reports of a payment, as the server wants it.
 std::string SameText(const std::string& report) { return report; }
 std::string FirstTradeNumber(const std::string& report) {
     const JsonValue entries = JsonValue::Parse(report);

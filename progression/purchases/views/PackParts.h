@@ -15,7 +15,7 @@ std::string GetResourceDescription(const GoldExchangeItem& pack);  // what it is
 std::string GetDiscountInfoText(const std::string& discount);
 std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
 bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
-// Of a free pack with a limit.
+// Whether a free pack with a limit can be claimed now.
 bool CanBeClaimedNow(const GoldExchangeItem& pack);
 // From now on it is bought at the price to which the player has brought it in the discount season.
 void TakeSeasonPrice(GoldExchangeItem& pack);

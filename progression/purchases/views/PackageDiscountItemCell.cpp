@@ -54,7 +54,7 @@ void PackageDiscountItem1Cell::RefreshView() {
     ShowTime();
 }
 
-// That of its discount first, which brings back the usual price.
+// First the time of its discount runs down, after which it has the usual price again; then its own.
 void PackageDiscountItem1Cell::ShowTime() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     const bool isReduced = discounts.IsInDiscountData(*mGoldExchangeItem);

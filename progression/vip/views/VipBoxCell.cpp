@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t finestBox = 5;
 
-// From these levels on another picture.
+// From each of these levels on the box has another picture.
 int32_t VipBoxPicture(int32_t boxIndex) {
     constexpr int32_t VIP_BOX_START_LV[] = {7, 11, 16, 21};
     return 1 +

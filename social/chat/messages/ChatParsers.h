@@ -11,7 +11,7 @@ EnumChannelType ChannelTypeOf(int32_t pushType);
 
 // A message of the world, an alliance or beyond the server.
 void ReadChannelMessage(IMMsgItem& item, const SFSObject& data);
-// One of a room, or what happened in it.
+// A message of a room, or what happened in the room.
 void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid);
 // A comment on an alliance's board.
 void ReadAllianceComment(IMMsgItem& item, const SFSObject& data);

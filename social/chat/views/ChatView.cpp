@@ -38,7 +38,7 @@ struct BeyondServer {
 constexpr BeyondServer beyondServer[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},
                                          {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};
 
-// In the alliance's place, for who has none.
+// Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
 public:
     ChatJoinAllianceView() { SetAsset("chatsystem"); }

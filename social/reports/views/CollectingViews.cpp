@@ -49,7 +49,7 @@ bool IsFestive(EnumMailType type) {  // nothing there has a part of its health t
            type == MAIL_NEW_YEAR_ACTIVE;
 }
 
-// Of a thief who was hit as hard as anybody can.
+// A report on a thief says when he was hit as hard as anybody can.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
         return Format(Lang::GetString(103787), report.GetMonsterName());

@@ -368,7 +368,7 @@ void MailBattleReportView::ShowLadderBuffs() {
     for (const auto& [key, value] : report.DictLadderHeroBuffs) add(Lang::GetString("skillname_" + key), value);
 }
 
-// Those of the side that has lost.
+// The heroes of the side that has lost.
 void MailBattleReportView::ShowPrisoners() {
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const std::vector<MailHeroModel>& heroes = report.Side(!report.IsWon()).PrisonerHeroes;

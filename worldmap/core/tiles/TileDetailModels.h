@@ -5,7 +5,7 @@
 
 class TileDetailModel : public ISFSModel {};
 
-// Of the player who holds a tile.
+// What is told of the player who holds a tile.
 class TileHolderDetailModel : public TileDetailModel {
 public:
     std::string Uid, Pic, COMMANDID;

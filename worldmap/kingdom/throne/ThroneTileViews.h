@@ -4,7 +4,7 @@
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"
 
-// Of those that share the times of the war.
+// The pop-up of the thrones that share the times of the war.
 class BigMapWarThroneView : public BigMapThroneTileView {
 protected:
     void Show(const Ref<ThroneWarTileModel>& model, const char* name, Callback<> showInfo);

@@ -44,7 +44,7 @@ struct AlRefReturnCommand : SFSCommand {
     std::string Uuid, TeamId;
 };
 
-// And from a building of the alliance.
+// Sends home the troop of an ally from a building of the alliance.
 struct AllianceTerritoryQianfanCommand : SFSCommand {
     explicit AllianceTerritoryQianfanCommand(std::string uuid)
         : SFSCommand("world.march.member.retreat"), Uuid(std::move(uuid)) {}

@@ -41,7 +41,7 @@ DevValue& Troops(DevPlayer& player) {
     return state["troops"];
 }
 
-// Also of an ally.
+// The troop that has this player, who may be an ally.
 DevValue* TroopWith(DevPlayer& player, const std::string& uid) {
     for (DevValue& troop : Troops(player))
         if (troop["members"].Contains(uid)) return &troop;
@@ -190,7 +190,7 @@ int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
         std::max<int64_t>(centre["smash_c_d"].Long() - seconds * centre["smash_sec_d"].Long(), 0));
 }
 
-// Of the player who plays; his allies fight for him.
+// The troop's head is the player who plays; his allies fight for him.
 DevPlayer& HeadOf(DevServer& server) { return server.Player(DevServer::OwnUid); }
 
 // Who has left his troop meanwhile, or comes when the event is over, wins nothing.

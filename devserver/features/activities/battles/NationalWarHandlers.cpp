@@ -221,7 +221,7 @@ DevValue TellKingdoms(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
-// As his own, if he has fought for it.
+// The kingdom's place, which counts as his own if he has fought for it.
 DevValue PlaceOfKingdom(DevPlayer& player) {
     DevValue place = TellKingdoms(player, {})["mine"];
     place["user_info"]["uid"] = player.GameUid;

@@ -113,7 +113,7 @@ void TellAll(DevServer& server) {
     for (DevPlayer* lord : server.Players(royaleFieldId)) lord->Push("battle.royale.remove.uid", TellField(*lord));
 }
 
-// By how many are left when he falls.
+// His place, and with it his reward, is how many are left when he falls.
 void Reward(DevPlayer& lord, int32_t rank) {
     constexpr int32_t best = 3;
     const DevValue& rules = Rules(lord.Server);

@@ -21,7 +21,7 @@ void DrawTask(DevPlayer& player) {
     state["tasks"].Add(DevTasks::FromNow(player, mergeId, next.With({{"id", state["drawn"].Int()}})));
 }
 
-// From one stage to the next.
+// The start and the end of each stage; one follows the other.
 DevValue Times(const DevValue& rules, int64_t start) {
     constexpr int64_t hourMs = 3'600'000;
     DevValue times = DevValue::List();
@@ -33,7 +33,7 @@ DevValue Times(const DevValue& rules, int64_t start) {
     return times;
 }
 
-// By directions, with his own points.
+// The points of each direction, his own among them.
 DevValue Totals(DevPlayer& player) {
     const DevValue& state = ActivityState(player, mergeId);
     DevValue totals = Rules(player)["others"];
