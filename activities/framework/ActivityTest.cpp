@@ -21,7 +21,7 @@
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UIManager.h"
 

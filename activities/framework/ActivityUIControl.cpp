@@ -6,7 +6,7 @@
 #include "activities/kingdom/eventschedule/SpecialEventSchedules.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/CommonLayers.h"
 #include "ui/alerts/UIYesNoAlert.h"

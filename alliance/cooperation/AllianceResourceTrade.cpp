@@ -7,7 +7,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"

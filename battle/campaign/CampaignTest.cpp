@@ -9,7 +9,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/GroundInputEvent.h"
 #include "battle/units/GroundInputEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "devserver/PlayTest.h"
 #include "scene/core/SceneSystem.h"
 

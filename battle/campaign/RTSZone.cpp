@@ -10,7 +10,7 @@
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/ZoneModes.h"
 #include "city/buildings/hud/BSDetector.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 using Layer = Ptr<RTSZoneLayer>;
 

@@ -22,7 +22,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroCardInfo.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "progression/tutorial/core/GuideSection.h"

@@ -10,7 +10,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/RTSStrikeBack.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "config/combat/BattleTables.h"
 #include "config/types/ArmyType.h"
 #include "config/types/GameEffect.h"

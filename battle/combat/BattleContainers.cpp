@@ -1,8 +1,8 @@
 #include "battle/combat/BattleContainers.h"
 
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleUnitConfig.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/units/properties/SkillDescriptionProperty.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"

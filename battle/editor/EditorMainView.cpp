@@ -6,7 +6,7 @@
 #include "battle/editor/EditorRecordView.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "engine/reactive/MessageBroker.h"
 #include "ui/ViewParts.h"
 

@@ -6,7 +6,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleGrounds.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"

@@ -3,7 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/BattleGames.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "ui/core/UIManager.h"

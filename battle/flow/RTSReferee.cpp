@@ -13,11 +13,11 @@
 #include "battle/flow/result/RTSBattleOver.h"
 #include "battle/flow/result/RTSFightResultCmd.h"
 #include "battle/modes/BattleModes.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "progression/tutorial/GuideProvider.h"
 
 using Game = EnumRTSGameType;

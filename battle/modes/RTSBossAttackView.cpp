@@ -5,7 +5,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/types/BuildingType.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

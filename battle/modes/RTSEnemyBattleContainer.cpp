@@ -7,7 +7,7 @@
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 
 Ptr<RTSEnemyBattleContainer> RTSEnemyBattleContainer::OfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();

@@ -5,7 +5,7 @@
 #include "app/KelSystemManager.h"
 #include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroSystem.h"
 
 void RTSWoundedTroops::Parse(const SFSArray& troops) {

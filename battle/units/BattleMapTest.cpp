@@ -1,7 +1,7 @@
 #include "battle/units/properties/BattleMapProperty.h"
 
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/FrequencyProperty.h"
 #include "battle/units/properties/PlayLevelProperty.h"
 #include "battle/units/properties/ProjectileNameProperty.h"

@@ -7,7 +7,7 @@
 #include "battle/combat/UnitContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/BattleMapProperty.h"
 
 // ---- whether it is held ----

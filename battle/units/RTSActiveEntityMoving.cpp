@@ -2,8 +2,8 @@
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/BattleMapProperty.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/extensions/VectorExtension.h"

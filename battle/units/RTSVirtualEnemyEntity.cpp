@@ -4,7 +4,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroCardInfo.h"
 
 // The unit types of his side are numbered apart.

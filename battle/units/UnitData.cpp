@@ -2,8 +2,8 @@
 
 #include "battle/combat/ParticleContainer.h"
 #include "battle/combat/RTSCfgContainers.h"
-#include "battle/units/BattleUnitConfig.h"
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSConfigProvider.h"
 
 UnitData::UnitData() : DataProperty(UnitDataType::Length) {
     const std::pair<UnitDataType, ValueProperty<float>*> numbers[] = {

@@ -5,7 +5,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/views/RTSBattleView.h"
 #include "battle/views/UnitViews.h"
 #include "engine/anim/ParticleSystem.h"

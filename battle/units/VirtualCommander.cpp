@@ -2,9 +2,9 @@
 
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/units/properties/BattleMapProperty.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/rules/HeroPowerSpec.h"

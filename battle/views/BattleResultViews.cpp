@@ -17,7 +17,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/core/GuideExecutiveProperty.h"
 #include "scene/core/SceneSystem.h"

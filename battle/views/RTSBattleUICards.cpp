@@ -7,7 +7,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/GroundInputEvent.h"
 #include "battle/units/GroundInputEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/views/BattleUIParts.h"
 #include "battle/views/RTSBattleUI.h"
 #include "config/combat/BattleTables.h"

@@ -15,7 +15,7 @@
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/modes/RTSPlugProgress.h"
 #include "battle/modes/RTSStrikeBack.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"

@@ -9,7 +9,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSStrikeBack.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"

@@ -11,7 +11,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/rules/HeroRankSpec.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"

@@ -11,7 +11,7 @@
 #include "heroes/views/HeroAlerts.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "login/session/AwayRefusals.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/SlideBars.h"
 

@@ -15,7 +15,7 @@
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "net/NetworkHelper.h"
 #include "player/models/WorldInfoDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"

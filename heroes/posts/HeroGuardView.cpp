@@ -8,7 +8,7 @@
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "heroes/posts/HeroSeat.h"
 #include "heroes/views/HeroCardHelper.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace {

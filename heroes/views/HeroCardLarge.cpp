@@ -18,7 +18,7 @@
 #include "heroes/skills/SpecialisationViews.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "login/session/SessionSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenter.h"

@@ -9,7 +9,7 @@
 #include "player/friends/SocialPlayerItem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "player/friends/mentors/MasterApprenticeMainView.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/GuideHand.h"
 

@@ -2,7 +2,7 @@
 #include "player/PlayerSystem.h"
 #include "player/friends/FriendController.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 class UIItem;
 

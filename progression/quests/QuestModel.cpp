@@ -9,8 +9,8 @@
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/data/SFSObject.h"
-#include "progression/quests/QuestSubjects.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 
 namespace {
 

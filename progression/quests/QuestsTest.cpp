@@ -4,9 +4,9 @@
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
 

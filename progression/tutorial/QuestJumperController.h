@@ -1,10 +1,10 @@
 #pragma once
-// Follows the jump that is under way (progression/quests/QuestJumpers.h), until the player does what it waits for.
+// Follows the jump that is under way (progression/quests/jumps/QuestJumpers.h), until the player does what it waits for.
 
 #include <optional>
 
 #include "engine/reactive/Subject.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace QuestJumperPlayerEventGroup {
 bool HaveSameGroup(QuestJumperPlayerEvent evt1, QuestJumperPlayerEvent evt2);

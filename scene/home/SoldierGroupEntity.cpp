@@ -1,6 +1,6 @@
 #include "scene/home/SoldierGroupEntity.h"
 
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/RTSConfigProvider.h"
 #include "config/types/BuildingType.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Clock.h"

@@ -8,7 +8,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatText.h"
 

@@ -7,8 +7,8 @@
 #include "devserver/GameAtHome.h"
 #include "engine/io/Files.h"
 #include "engine/test/Beside.h"
-#include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/line/ChatNetManager.h"
 
 namespace {
 

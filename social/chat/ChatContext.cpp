@@ -1,9 +1,9 @@
 #include "social/chat/ChatContext.h"
 
-#include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatText.h"
 
 namespace Chat {

@@ -1,8 +1,8 @@
 #include "social/chat/ChatSpec.h"
 
 #include "engine/text/Utf.h"
-#include "social/chat/IMUserInfo.h"
 #include "social/chat/messages/IMMsgItem.h"
+#include "social/chat/users/IMUserInfo.h"
 
 namespace Chat::ChatSpec {
 

@@ -8,7 +8,7 @@
 
 #include "app/KelSystemManager.h"
 #include "social/chat/ChannelManager.h"
-#include "social/chat/ChatUserManager.h"
+#include "social/chat/users/ChatUserManager.h"
 
 namespace Mail {
 class MailInfoModel;

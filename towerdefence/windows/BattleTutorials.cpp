@@ -1,5 +1,5 @@
 // What the guide teaches when a stage begins.
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideTracker.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "towerdefence/game/core/MoneyManager.h"

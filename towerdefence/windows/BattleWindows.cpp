@@ -4,7 +4,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "engine/ui/Canvas.h"
 #include "net/NetSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "towerdefence/windows/BattleScreen.h"
 #include "towerdefence/windows/WindowParts.h"
 

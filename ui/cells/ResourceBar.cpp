@@ -14,7 +14,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/cells/GuideHand.h"

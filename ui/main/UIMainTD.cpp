@@ -24,7 +24,7 @@
 #include "player/PlayerSystem.h"
 #include "player/assistant/AssistantView.h"
 #include "player/config/UnlockDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"

@@ -11,7 +11,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/vip/VipSystem.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 

@@ -19,7 +19,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"

@@ -9,7 +9,7 @@
 #include "config/combat/MonsterTables.h"
 #include "player/PlayerSystem.h"
 #include "player/models/LordInfo.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"

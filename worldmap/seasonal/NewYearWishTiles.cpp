@@ -10,7 +10,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"

@@ -11,7 +11,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"

@@ -10,7 +10,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"

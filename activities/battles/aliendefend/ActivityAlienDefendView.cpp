@@ -5,7 +5,7 @@
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/TileType.h"

@@ -6,7 +6,7 @@
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "battle/flow/CurrentBattle.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/views/RTSTroopsView.h"
 #include "engine/reactive/MessageBroker.h"
 #include "heroes/core/HeroSystem.h"

@@ -4,7 +4,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "config/combat/BattleTables.h"
-#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 

@@ -14,7 +14,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/controls/BarFill.h"
 #include "ui/core/UIManager.h"
 

@@ -3,8 +3,8 @@
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 

@@ -5,9 +5,9 @@
 #include "config/combat/MonsterTables.h"
 #include "config/general/BuildingTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
-#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 #include "ui/core/UIManager.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/core/UIManager.h"
 
 void GoToTask(int32_t jumpId, int32_t param) {

@@ -6,8 +6,8 @@
 #include "app/specs/ResourceSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/core/UIManager.h"
 
 namespace Valentine {

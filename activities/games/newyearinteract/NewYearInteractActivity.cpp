@@ -8,7 +8,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"

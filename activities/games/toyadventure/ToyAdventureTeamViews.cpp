@@ -7,7 +7,7 @@
 #include "activities/games/toyadventure/ToyAdventureMapViews.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 

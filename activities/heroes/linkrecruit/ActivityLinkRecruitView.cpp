@@ -3,7 +3,7 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
 #include "engine/time/Timer.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace LinkRecruit {

@@ -8,7 +8,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionProvider.h"

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "activities/framework/GameActivity.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace MonsterHunt {
 

@@ -10,7 +10,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapSpec.h"

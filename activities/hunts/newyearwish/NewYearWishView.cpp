@@ -13,7 +13,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/display/ModelImage.h"
 #include "ui/items/ItemCards.h"

@@ -2,7 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "worldmap/TileType.h"
 

@@ -8,7 +8,7 @@
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -4,8 +4,8 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "app/localization/Lang.h"
 #include "heroes/core/HeroSystem.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/core/UIManager.h"
 
 namespace EventSchedule::Special {

@@ -9,8 +9,8 @@
 #include "config/general/HotTextureConfig.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "ui/core/UIManager.h"
 
 namespace Votes {

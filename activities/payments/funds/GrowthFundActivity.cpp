@@ -8,7 +8,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/core/UIManager.h"
 
 namespace Funds {

@@ -13,7 +13,7 @@
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/promotion/HeroPromotionView.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 

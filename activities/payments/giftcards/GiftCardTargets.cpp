@@ -14,7 +14,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace ChristmasGiftCard {

@@ -6,7 +6,7 @@
 #include "activities/returning/backflowexchange/ActivityBackflowExchange.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/anim/Tween.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/lists/CenterOnChildTableView.h"

@@ -3,7 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/returning/churnpush/ActivityChurnPushQuestView.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "progression/quests/ActivityTaskTypes.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "settings/rating/RateAppTipView.h"
 #include "ui/ViewParts.h"
 #include "ui/core/UILoginAutoPopManager.h"

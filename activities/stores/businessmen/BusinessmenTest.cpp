@@ -4,7 +4,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace {
 

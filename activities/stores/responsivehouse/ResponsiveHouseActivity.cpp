@@ -7,8 +7,8 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/core/UIManager.h"
 
 namespace ResponsiveHouse {

@@ -1,7 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "devserver/PlayTest.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/combat/PlaneTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
-#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 #include "ui/controls/BarFill.h"
 #include "ui/core/UIManager.h"
 

@@ -7,7 +7,7 @@
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/core/UIManager.h"
 
 namespace MainCityUpgrade {

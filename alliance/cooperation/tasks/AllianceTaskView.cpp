@@ -7,7 +7,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/FlyRewardAnimationAlert.h"

@@ -14,7 +14,7 @@
 #include "engine/time/Timer.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"

@@ -20,7 +20,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/core/GuideSection.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"

@@ -22,7 +22,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "settings/UserPreferences.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"

@@ -8,7 +8,7 @@
 #include "config/types/GameEffect.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"

@@ -4,9 +4,9 @@
 #include "battle/combat/BattleEffectContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/actions/EntityStateAction.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/EffectProperty.h"
 
 std::vector<EffectActionRow> LifeEffects();   // life that is lost and won

@@ -8,11 +8,11 @@
 #include "battle/flow/BattleCommands.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/result/RTSFightResultCmd.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/types/BuildingType.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 

@@ -8,7 +8,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSMorale.h"
 #include "battle/flow/map/BattleMapArrangement.h"
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/views/RTSTroopsView.h"
 #include "config/types/SkillClassType.h"
 #include "engine/math/Round.h"

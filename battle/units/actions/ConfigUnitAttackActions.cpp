@@ -3,10 +3,10 @@
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/units/actions/UnitBehaviours.h"
+#include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/FrequencyProperty.h"
 #include "engine/core/Random.h"
 #include "engine/time/Clock.h"

@@ -3,11 +3,11 @@
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
-#include "battle/units/BattleUnitConfig.h"
 #include "battle/units/RTSActiveEntity.h"
-#include "battle/units/RTSUnitClusterConfig.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/config/BattleUnitConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/units/properties/BattleMapProperty.h"
 #include "engine/core/Sort.h"
 

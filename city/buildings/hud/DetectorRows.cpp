@@ -31,7 +31,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
 #include "player/bigbook/BigBookViews.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"

@@ -15,7 +15,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/profile/ChangePlayerName.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"

@@ -11,7 +11,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"

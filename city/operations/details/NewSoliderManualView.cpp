@@ -3,7 +3,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "heroes/core/rules/HeroPowerSpec.h"
 
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/RTSConfigProvider.h"
 #include "engine/math/Round.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"

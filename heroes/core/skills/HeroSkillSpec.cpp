@@ -2,7 +2,7 @@
 #include "heroes/core/skills/HeroSkillSpec.h"
 
 #include "app/localization/Lang.h"
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/RTSConfigProvider.h"
 #include "config/combat/BattleTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"

@@ -2,8 +2,8 @@
 
 #include "city/items/ItemSpec.h"
 #include "engine/ui/Selectable.h"
-#include "progression/quests/QuestGoSpec.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemPresenter.h"

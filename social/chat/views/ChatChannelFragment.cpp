@@ -3,7 +3,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Selectable.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 

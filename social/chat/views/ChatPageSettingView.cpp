@@ -2,7 +2,7 @@
 
 #include "engine/text/Utf.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"

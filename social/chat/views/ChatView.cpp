@@ -5,7 +5,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/views/ChatChannelFragment.h"
 #include "social/chat/views/ChatPageFragment.h"

@@ -3,9 +3,9 @@
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "engine/text/Format.h"
 #include "player/controllers/SearchDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 

@@ -11,7 +11,7 @@
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/vip/VipSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"

@@ -7,7 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/power/FightingPowerCellConfig.h"
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
 
 // ---- the number ----

@@ -6,7 +6,7 @@
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/profile/ResPedLarVerifyController.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "worldmap/march_views/wars/AllianceWarCell.h"
 
 #include "engine/time/Timer.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/display/RenderTextureImageHandle.h"
 #include "ui/richtext/AsTyped.h"

@@ -11,7 +11,7 @@
 #include "heroes/core/skills/HeroSkill.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"

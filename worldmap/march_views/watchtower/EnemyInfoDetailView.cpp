@@ -8,7 +8,7 @@
 #include "engine/time/Timer.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "player/switches/SwitchModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"

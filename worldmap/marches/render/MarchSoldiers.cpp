@@ -1,6 +1,6 @@
 #include "worldmap/marches/render/MarchSoldiers.h"
 
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/RTSConfigProvider.h"
 #include "city/troops/ArmyModel.h"
 #include "config/combat/PlaneTables.h"
 #include "engine/anim/Animator.h"

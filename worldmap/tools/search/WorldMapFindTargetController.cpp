@@ -5,7 +5,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/SmallControllers.h"

@@ -1,4 +1,4 @@
-#include "social/chat/IMUserInfo.h"
+#include "social/chat/users/IMUserInfo.h"
 
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/core/AllianceModel.h"

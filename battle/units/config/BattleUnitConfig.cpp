@@ -1,4 +1,4 @@
-#include "battle/units/BattleUnitConfig.h"
+#include "battle/units/config/BattleUnitConfig.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 class AllianceTaskModel;
 struct New_Daily_QuestConfigLine;

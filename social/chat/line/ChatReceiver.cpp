@@ -6,7 +6,7 @@
 #include "engine/text/Parse.h"
 #include "settings/UserPreferences.h"
 #include "social/chat/ChatCommon.h"
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatParsers.h"
 #include "ui/core/UIManager.h"

@@ -1,4 +1,4 @@
-#include "progression/quests/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/ActivitySystem.h"

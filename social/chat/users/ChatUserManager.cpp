@@ -1,12 +1,12 @@
-#include "social/chat/ChatUserManager.h"
+#include "social/chat/users/ChatUserManager.h"
 
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
-#include "social/chat/ChatNetManager.h"
 #include "social/chat/ChatSystem.h"
+#include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 
 namespace Chat {

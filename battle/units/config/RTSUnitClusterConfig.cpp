@@ -1,4 +1,4 @@
-#include "battle/units/RTSUnitClusterConfig.h"
+#include "battle/units/config/RTSUnitClusterConfig.h"
 
 #include <algorithm>
 

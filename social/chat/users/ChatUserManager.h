@@ -5,7 +5,7 @@
 #include <set>
 
 #include "app/KelBaseSystem.h"
-#include "social/chat/IMUserInfo.h"
+#include "social/chat/users/IMUserInfo.h"
 
 namespace Chat {
 

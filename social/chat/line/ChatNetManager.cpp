@@ -1,4 +1,4 @@
-#include "social/chat/ChatNetManager.h"
+#include "social/chat/line/ChatNetManager.h"
 
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "app/localization/Lang.h"

@@ -1,4 +1,4 @@
-#include "battle/units/RTSConfigProvider.h"
+#include "battle/units/config/RTSConfigProvider.h"
 
 #include "battle/combat/RTSCfgContainers.h"
 

@@ -11,9 +11,9 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IapTypes.h"
-#include "progression/quests/ActivityTaskTypes.h"
-#include "progression/quests/QuestGoSpec.h"
-#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/jumps/ActivityTaskTypes.h"
+#include "progression/quests/jumps/QuestGoSpec.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 

@@ -1,4 +1,4 @@
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 #include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/draws/signinlottery/SignInLotteries.h"

@@ -7,7 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/QuestJumpers.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"

@@ -1,4 +1,4 @@
-#include "progression/quests/QuestSubjects.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
