@@ -127,7 +127,7 @@ void HudBuildingMenu::OnInitializeComponent() {
 void HudBuildingMenu::StayInTheOpen() {
     if (listBtn.empty()) return;
     constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
-    constexpr float edge = 4, upperBars = 148, lowerBars = 192;
+    constexpr float edge = 4, upperBars = 148, lowerBars = 300;
     Vector2 low = listBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
     for (const Ref<UIItem>& button : listBtn) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();

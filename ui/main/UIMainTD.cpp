@@ -86,14 +86,8 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::PVPattlefiled, "LeftTop/FuncIconList/AllianceArena"},
 };
 
-// What lies over the city and the map, beside the bars.
-constexpr const char* aroundTheCity[] = {"LeftTop",
-                                         "RightTop",
-                                         "Footer/TaskEnter",
-                                         "Footer/NationWar",
-                                         "Footer/ChapterTaskNode",
-                                         "Footer/ChapterUnlockNode",
-                                         "Footer/LeftAndRightAnchor"};
+// What lies over the city and the map, above the quests.
+constexpr const char* aroundTheCity[] = {"LeftTop", "RightTop", "Footer/LeftAndRightAnchor"};
 
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
                                       Fragment::More};

@@ -90,12 +90,12 @@ void BuildSeatUnlockDlg::OnBind(Binder& node) {
 void BuildSeatUnlockDlg::ShowUnlockSeatDlg(int32_t pos, int32_t itemHasNum, int32_t itemNeedNum) {
     mPos = pos;
     const bool isEnough = itemHasNum >= itemNeedNum;
-    mLblInfo->SetText(Format(Lang::GetString("unlock_tiles_tips"), itemNeedNum));
     mLblNum->SetText(std::to_string(itemHasNum));
     mLblNum->SetColorOverride(isEnough ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
     mBtnUnLock->SetActive(isEnough);
-    if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId))
-        mIcon->SetHotImageId(item->Icon());
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
+    mLblInfo->SetText(Format(Lang::GetString("unlock_tiles_tips"), itemNeedNum, item ? item->Name() : ""));
+    if (item) mIcon->SetHotImageId(item->Icon());
 }
 
 void BuildSeatUnlockDlg::OnClickUnlockBtn() {

@@ -101,9 +101,10 @@ std::string BuildUpgradeEffect::GetStringByValue(const BuildUpgradeEffectParams&
 }
 
 BuildUpgradeEffect BuildUpgradeEffect::Of(const BuildUpgradeEffectParams& params) {
-    const char* prefix = params.Config->Buildeffectparaminfo_Prefix_Mask == Prefix_Enum::Positive ? "+" : "";
+    const int32_t gain = params.NextLevelValue - params.CurrentLevelValue;  // a tax falls
+    const bool hasPlus = params.Config->Buildeffectparaminfo_Prefix_Mask == Prefix_Enum::Positive && gain >= 0;
     return {Lang::GetString(params.LanguageKey), GetStringByValue(params, params.CurrentLevelValue),
-            prefix + GetStringByValue(params, params.NextLevelValue - params.CurrentLevelValue)};
+            (hasPlus ? "+" : "") + GetStringByValue(params, gain)};
 }
 
 BuildUpgradeEffect BuildUpgradeEffect::Of(const IBuildDisplayModel& building, BuildLevelEffect type) {
