@@ -231,7 +231,7 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     Press("Get it now");  // a part is missing
     LookCalmly("plane-pack");
     Press("$19.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Owned(partOfSweptWing) == 39; });
     Run(1);
     Look("plane-bought");

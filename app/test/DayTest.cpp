@@ -180,7 +180,7 @@ protected:
         Look("day-shop");
         ScrollTo("War Chest");
         Tap("mBuyButton");
-        Press("Use Points");
+        Press("Use vouchers");
         Run(3);
         Look("day-shop-bought");
         EXPECT_EQ(Gain(before, "gold"), 800);

@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/text/InputField.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledToggleButton.h"
@@ -54,7 +55,14 @@ protected:
         if (!AllEvents::Open().contains(GetParam())) return OpenItsBuilding();
         Systems().Activity()->ShowActivityView(GetParam());
         Run(1.5);
+        for (int32_t wait = 0; wait < 6 && SeesToast(); ++wait) Run(0.5);  // the next one may say the same
         return true;
+    }
+    static bool SeesToast() {
+        const Sight sight;
+        return std::ranges::any_of(sight.Labels(), [](const Sight::Thing* label) {
+            return label->node->Path().find("/toastview/") != std::string::npos;
+        });
     }
     // Some events have no tab: a building in the city leads there.
     bool OpenItsBuilding() {
@@ -81,7 +89,7 @@ protected:
     static bool PressAt(const std::string& path) {
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
-            if (PathOf(*thing) != path) continue;
+            if (PathOf(*thing) != path || !IsToBePressed(*thing, path)) continue;
             const Sight::Aim aim = sight.AimAt(thing->node);
             if (!aim.point) continue;
             TapAt(*aim.point);
@@ -94,15 +102,22 @@ protected:
         static const std::regex clock(R"((\d+d )?\d+:\d\d:\d\d)");
         return std::regex_replace(Sight().Describe(), clock, "");
     }
-    // The bar above and the tabs of the other events are everywhere; a grey button rightly does nothing.
+    // What stands on every screen says nothing of the event. A grey button rightly does nothing, an input field waits, and
+    // nobody aims at what a list shows only the edge of.
+    static bool IsToBePressed(const Sight::Thing& thing, const std::string& path) {
+        static constexpr const char* everywhere[] = {"/uiactionbar/", "viewbase/Top/mTabs/", "/uimaintd/",
+                                                     "/iapshopview/", "/sciencemainview/",   "/herorecruitview/"};
+        const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
+        return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&
+               !thing.node->Get<InputField>() &&
+               std::ranges::none_of(everywhere, [&](const char* part) { return path.find(part) != path.npos; });
+    }
     void FindButtons(const Route& here) {
         if (here.size() >= Deepest) return;
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
             const std::string path = PathOf(*thing);
-            if (!thing->window || IsOpenTab(*thing) || !thing->node->Get<Selectable>()->IsInteractable()) continue;
-            if (path.find("/uiactionbar/") != path.npos || path.find("viewbase/Top/mTabs/") != path.npos) continue;
-            if (!sight.AimAt(thing->node).point || !known.insert(path).second) continue;
+            if (!IsToBePressed(*thing, path) || !sight.AimAt(thing->node).point || !known.insert(path).second) continue;
             Route& next = routes.emplace_back(here);
             next.push_back(path);
         }
@@ -135,7 +150,8 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
         std::string pressed;
         for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
         const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
-        EXPECT_TRUE(soon != before || Picture() != before || !Server->Received.empty()) << "Nothing happens";
+        const bool hasEffect = soon != before || Picture() != before || !Server->Received.empty();
+        EXPECT_TRUE(hasEffect) << "Nothing happens";
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         if (!IsHome()) {
             WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
@@ -143,7 +159,7 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
             Look(name);
             continue;
         }
-        if (Picture() == before) continue;
+        if (hasEffect && Picture() == before) continue;
         Look(name);
         FindButtons(route);
     }

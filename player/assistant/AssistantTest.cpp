@@ -61,7 +61,7 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Premium");
     Look("assistant-unpaid");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     Press("OK");
     EXPECT_TRUE(Assistant().Model.IsPaid());
     Look("assistant-paid");

@@ -201,7 +201,7 @@ TEST_F(ProfessionTest, BoughtGemsAreThereAtOnce) {
     Run(5);
     Look("gem-packs");
     Press("$4.99", "Ember Gem");
-    Press("Use Points");
+    Press("Use vouchers");
     Run(3);
     Look("gem-bought");
     EXPECT_EQ(PlayerAgents().AgentGemControl.GetAllAgentGemInfos().size(), 8u + 3u);

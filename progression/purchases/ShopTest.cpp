@@ -46,7 +46,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     Run(1);
     EXPECT_TRUE(AllSent("pay.action").empty()) << "he is asked before he pays";
     Look("shop-asks");
-    Press("Use Points");
+    Press("Use vouchers");
     EXPECT_EQ(Sent("pay.action").GetUtfString("exchangeId"), "gold_first");
     WaitUntil([=] { return Gold() == gold + 1000; });
     EXPECT_LT(Points(), points);
@@ -77,7 +77,7 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     Press("Contents");
     Look("shop-contents");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Owned(hourSpeedUp) == owned + 4; });
     Run(1);
     Look("shop-bought");
@@ -109,7 +109,7 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
         const int64_t gold = Gold();
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$0.99");
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([=] { return Gold() == gold + 90; });
         const int64_t points = Points();
         Run(untilGivenUp + 2);
@@ -226,7 +226,7 @@ TEST_F(ShopTest, TheTrainingGiftMakesTrainingFaster) {
     const int64_t gold = Gold();
     ScrollTo("Barracks Pack");
     Press("$4.99", "Barracks Pack");  // it is in no catalogue
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Owned(trainingSpeedUp) == owned + 3 + 12; });
     EXPECT_EQ(Gold(), gold + 700);
     CloseWindows();
@@ -306,7 +306,7 @@ TEST_F(ShopTest, CardsGiveOnceADay) {
     MonthCardDataProvider& cards = Shop().MonthCardDataProvider;
     const Ref<IAPCardInfo> weekCard = Shop().WeekCardDataProvider.DataMap.Get("9100");
     IAPShopHandler::PaymentRequest(Catalogue().GetGoldExchangeItem("9100"));
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return weekCard->GetLeftDays() == 7; });
     EXPECT_FALSE(cards.IsMonthCardEffect());
     const int64_t today = TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY};

@@ -50,6 +50,19 @@ const DefineLook looks[] = {
 
 bool IsDefine(EButtonType type) { return type >= EButtonType::GO_BACK && type <= EButtonType::SOCIAL; }
 
+// The title stands in the middle, whichever side has more beside it.
+float RoomForTitle(float bar, const std::vector<Ref<Node>>& sides) {
+    constexpr float most = 400, gap = 12;
+    float taken = 0;
+    for (const Ref<Node>& side : sides) {
+        float width = gap;
+        for (const Ref<Node>& item : side->Children())
+            if (item->IsActive()) width += item->LocalRect().width + gap;
+        taken = std::max(taken, width * side->LocalScale().x);
+    }
+    return std::min(most, bar - 2 * taken);
+}
+
 }  // namespace
 
 void UIActionBar::AddExpandItem(EButtonType type, MakeItem make) { expandMakers.Get()[type] = make; }
@@ -107,6 +120,7 @@ void UIActionBar::ShowTitle(const UIActionProvider::Look& look) {
     bool hasIcon = !look.sTitleIconStr.empty();
     if (!hasIcon) title->SetStyle(look.eTitleStyle);
     title->SetText(look.sTitleText);
+    title->GetNode()->SetWidth(RoomForTitle(Root()->LocalRect().width, {leftAnchor, rightAnchor}));
     icon->GetNode()->SetActive(hasIcon);
     level->GetNode()->SetActive(hasIcon);
     if (!hasIcon) return;

@@ -17,7 +17,7 @@ protected:
     static void Pay() {
         Press("$4.99");
         Press("OK");
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([] { return State() == Lottery; });
         PressBack();
     }

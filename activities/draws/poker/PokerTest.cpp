@@ -16,7 +16,7 @@ TEST_F(PokerTest, APackBringsTwoDraws) {
     OpenPage();
     Look("poker-buy");
     Press("$0.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return bool(Sees("Your gold has arrived!")); });
     PressBack();
     Run(4);

@@ -23,7 +23,7 @@ TEST_F(CommonPuzzleTest, AFullSetIsExchangedAndAPackBringsWhatIsMissing) {
     Run(1);
     Look("puzzle-packs");
     Press("$0.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return Player().Item(213413)["count"].Int() == 1; });
     Run(1);
     while (!SeesNode("m_btn_getRew")) PressBack();

@@ -35,7 +35,7 @@ TEST_F(StoryBookTest, ItsPicturesAreTheRewardsOfTasks) {
     Tap("mSprStage");
     Look("storybook-rewards");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Book().HavePrivilege; });
     Run(5);
     CloseWindows();

@@ -139,7 +139,7 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
     Look("robot-pack");
     Press("$4.99");
     Run(0.5);
-    Press("Use Points");
+    Press("Use vouchers");
     Run(2);
     EXPECT_TRUE(Sees("Mad Marshal is yours now"));
     Look("robot-bought");

@@ -41,7 +41,7 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     Press("$0.99");
     Look("trials-question");
     Press("OK");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Trial() == "Colonel Blaze"; });
     Run(4);
     CloseWindows();

@@ -149,6 +149,7 @@ public:
         YellowBgImage->SetActive(true);
         ImgRwd->GetNode()->SetActive(false);
         Binding(data);
+        if (IsHidden(data)) LblContent->SetText(Lang::GetString("hero_vote_not_yet"));
     }
 
 private:

@@ -52,7 +52,7 @@ TEST_F(FreeMigrationTest, HisCityMovesForTheWholePriceOfTheKingdom) {
 TEST_F(FreeMigrationTest, PermitsAreSoldWhileItRuns) {
     const int32_t permits = Player().Item(211330)["count"].Int();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("free_migration_pack"));
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=, this] { return Player().Item(211330)["count"].Int() == permits + 3; });
 }
 

@@ -23,13 +23,13 @@ TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
     for (int64_t brought : {12, 18}) {
         Press("$4.99", "City Blessing");
         if (brought > 12) Press("OK");  // it costs its full price now
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([=] { return Owned(fifteenMinutes) == before + brought; });
         PressBack();
         Run(1);
     }
     Press("$4.99", "Blessing of Arms");  // half its price
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Owned(200231) >= 8; });
     PressBack();
     Relogin();

@@ -32,7 +32,7 @@ TEST_F(CardsTest, AMonthCardGivesEachDayAndOpensItsQueues) {
     Run(1);
     Look("month-cards-second");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 500; });
     PressBack();
     Run(1);
@@ -61,7 +61,7 @@ TEST_F(CardsTest, TheFirstSupplyCardIsCheaper) {
     Open(kEventTypeMonthCard);
     EXPECT_TRUE(Sees("-50%") && Sees("$9.99"));
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 1000; });
     EXPECT_EQ(points(), before - 500);
     PressBack();
@@ -109,7 +109,7 @@ TEST_F(CardsTest, TheLastRewardsMakeRoomForTheNextRun) {
     PressBack();
     Run(1);
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 550; });
     PressBack();
     Run(1);

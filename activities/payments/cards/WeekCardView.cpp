@@ -31,7 +31,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/mLblTitle", mLblTitle)("Top/LblSubTitle", LblSubTitle)("Bottom/ItemList", ItemList);
+        node("Top/mLblTitle", mLblTitle)("LblSubTitle", LblSubTitle)("Bottom/ItemList", ItemList);
         node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
     }
 

@@ -29,7 +29,7 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     Look("privilege");
     const int64_t gold = Player().Gold();
     Press("$9.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return Player().Gold() == gold + 1050; });
     Run(1);
     while (!Sees("Claim your first")) PressBack();
@@ -55,7 +55,7 @@ TEST_F(Christmas2020PrivilegeTest, ItHoldsThoughTheLineIsLostBeforeTheDelivery) 
     Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
     OpenPage();
     Press("$9.99");
-    Press("Use Points");
+    Press("Use vouchers");
     EXPECT_EQ(CalculateSkillExtraValue(2002), 0);
     Relogin();
     EXPECT_EQ(CalculateSkillExtraValue(2002), 20);

@@ -51,7 +51,7 @@ std::string Christmas2020PrivilegeView::Description() const {
     std::string text;
     int32_t number = 0;
     for (const auto& [key, value] : mActivity->Info.DesDic)
-        text += Format("{0}.", ++number) + Format(Lang::GetString(key), value) + "\n\n";
+        text += Format("{0}. ", ++number) + Format(Lang::GetString(key), value) + "\n\n";
     return text;
 }
 

@@ -24,7 +24,7 @@ TEST_F(ChristmasInvestmentTest, WhoHasItsPrivilegeClaimsEachDayAndMakesUpForMiss
     Tap("activitychristmasinvestmentitem");
     EXPECT_TRUE(Sees("Buy the calendar first, and this door is yours."));
     Press("$9.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Own().Gold.Value() == gold + 1050; });
     EXPECT_TRUE(Sees("The calendar is yours! Open today's door."));
     Press("OK");

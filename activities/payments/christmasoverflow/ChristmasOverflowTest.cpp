@@ -25,7 +25,7 @@ TEST_F(ChristmasOverflowTest, WhoRechargesEnoughTakesAPackForNothingAndOpensABox
     Look("overflow");
     CloseWindows();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
     CloseWindows();
     const auto event = GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
@@ -61,7 +61,7 @@ TEST_F(ChristmasOverflowTest, ABoxLightsTheEventBeforeItsPageIsSeen) {
     Player().Kept["activities"]["57232"]["ta"] = DevValue::List();
     const int64_t gold = Own().Gold.Value();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
     EXPECT_TRUE(GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>()->BoolNotify().Value());
 }

@@ -31,7 +31,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     Open(kEventTypeDailyGift);
     Look("daily-packs");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 500; });
     EXPECT_EQ(Sent("pay.action").GetUtfString("exchangeId"), "daily_gift_2");
     PressBack();  // what he has got
@@ -49,7 +49,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     Open(kEventTypeDailyGift);
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() > gold + 1000; });
 }
 
@@ -58,7 +58,7 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
     Open(kEventTypeDailyGift);
     CloseWindows();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("daily_gift_2"));
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 500; });
     CloseWindows();
     for (int time = 0; time < 2; ++time) {
@@ -78,7 +78,7 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     Tap("mBtnRewardBox");
     EXPECT_EQ(Gold(), gold + 20);
     Press("$0.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 20 + 90; });
     PressBack();
     EXPECT_FALSE(GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value());

@@ -27,7 +27,7 @@ TEST_F(FundsTest, TheGrowthFundPaysAtEachLevelThatHeHasReached) {
     Open(kEventFund);
     Look("growth-fund");
     Press("$9.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 1050; });
     PressBack();
     EXPECT_TRUE(GetActivity<Funds::GrowthFundActivity>()->BoolNotify().Value());
@@ -55,7 +55,7 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     CloseWindows();
     Server->Answer("pay.action", {.times = 0});  // the answer is lost, and its page is closed
     IAPShopHandler::PaymentRequest(pack);
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 500; });
     CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());

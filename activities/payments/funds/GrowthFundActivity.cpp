@@ -28,6 +28,10 @@ std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurLevel, TargetLevel);
 }
 
+std::string ActivityGrowthFundItemData::AdapterButtonName() const {
+    return HasBuy ? ActivityTask::AdapterButtonName() : Lang::GetString(162826);
+}
+
 EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     using enum ActivityGrowthFundItemStateType;

@@ -16,6 +16,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
     std::string AdapterTipsValue() const override { return std::to_string(TargetLevel); }
     std::string AdapterProgressDesc() const override;
     std::string AdapterProgressValue() const override;
+    std::string AdapterButtonName() const override;
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 

@@ -51,7 +51,7 @@ TEST_F(GiftCardsTest, HeChoosesAHeroAndSeesHimRise) {
     Look("gift-card-chosen");
     ASSERT_EQ(Hero()->Level(), 20);
     Press("$4.99", "Hero's Lessons");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Hero()->Level() == 25; });
     Look("gift-card-turns");
     WaitUntil([] { return SeesNode("heropromotionview"); });
@@ -106,7 +106,7 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
         Cards().SendCardBuyCommand(*card, [id = card->ExchangeId] {
             IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(id));
         });
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([&] { return each.value() >= before + each.gain; });
         reached.push_back(before + each.gain);
         Run(1);
@@ -125,7 +125,7 @@ TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
     Press("OK");
     Run(1);
     Press("$4.99", "Hero's Lessons");
-    Press("Use Points");
+    Press("Use vouchers");
     EXPECT_EQ(Hero()->Level(), 20);
     Relogin();
     EXPECT_EQ(Hero()->Level(), 25);

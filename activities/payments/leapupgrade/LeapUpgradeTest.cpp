@@ -57,7 +57,7 @@ TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
 TEST_F(LeapUpgradeTest, WhatWasPaidForIsKeptWithThePageClosedAndTheLineLost) {
     const auto pay = [](const char* pack) {
         IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
-        Press("Use Points");
+        Press("Use vouchers");
     };
     pay("leap_vip");
     WaitUntil([] { return VipLevel() == 10; });

@@ -24,7 +24,7 @@ protected:
     void BecomeMember() {
         Press("$9.99");
         Confirm();
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([] { return MemberActivity::IsActivityVip(); });
         Run(2);
         EXPECT_TRUE(Sees("You are a member now."));

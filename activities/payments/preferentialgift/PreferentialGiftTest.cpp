@@ -25,7 +25,7 @@ TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
     Look("preferential-gifts");
     int64_t gold = Gold();
     Press("$0.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Gold() == gold + 90; });
     PressBack();
     Press("All packs");

@@ -11,11 +11,11 @@ ActivityPullPayView::ActivityPullPayView(Ptr<PullPayActivity> activity) : mActiv
 ActivityPullPayView::~ActivityPullPayView() = default;
 
 void ActivityPullPayView::OnBind(Binder& node) {
-    node("CCNode/m_hotBg", m_hotBg)("CCNode/m_lblTipBg/m_lblTip", m_lblTip)("CCNode/m_lblStage", m_lblStage);
-    node("CCNode/mBtnTip", [this] {
+    node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {
         if (const auto row = mActivity->Info.Config()) GameHelpSpec::ShowHelpTips(Lang::GetString(row->Desc_Info));
     });
-    node("CCNode/CCStackPanel/m_lblTime", m_lblTime)("CCNode/CCStackPanel/m_stageTips", m_stageTips);
+    node("CCNode/m_hotBg", m_hotBg)("CCNode/Texts/m_lblTip", m_lblTip);
+    node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
     node("m_tableNode", m_tableNode);
 }
 
@@ -24,7 +24,7 @@ void ActivityPullPayView::OnInitializeComponent() {
         m_lblTip->SetText(Lang::GetString(row->Desc));
         m_hotBg->SetHotImageId(std::string(row->Advertise_Pic));
     }
-    m_stageTips->SetActive(false);
+    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(false);
     m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
     m_lblTime->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
     m_tableNode->SetUp(*mActivity,
@@ -36,8 +36,8 @@ void ActivityPullPayView::OnInitializeComponent() {
 void ActivityPullPayView::RefreshView() {
     const ActivityPullPayModel& model = *mActivity->Model;
     m_tableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
-    m_stageTips->SetActive(model.MaxStage >= 1);
-    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(model.MaxStage >= 1);
+    m_lblStage->SetText(Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
 }
 
 }  // namespace PullPay

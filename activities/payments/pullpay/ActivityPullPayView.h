@@ -21,9 +21,8 @@ private:
 
     const Ref<PullPayActivity> mActivity;
     Ref<UIHotImage> m_hotBg;
-    Ref<StyledText> m_lblTip, m_lblStage;
+    Ref<StyledText> m_lblTip, m_lblStage, m_stageTips;
     Ref<CountdownLabel> m_lblTime;
-    Ref<Node> m_stageTips;
     Ref<ActivityTaskList> m_tableNode;
 };
 

@@ -34,7 +34,7 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     OpenPage();
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Press("$4.99", "Founder's Pack");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return Pack()["times"].Int() == 2; });
     EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);
     Run(2);

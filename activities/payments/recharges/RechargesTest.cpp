@@ -34,7 +34,7 @@ protected:
     void Recharge(const std::string& pack = "gold_pack_2") {
         CloseWindows();
         IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem(pack));
-        Press("Use Points");
+        Press("Use vouchers");
         Run(2);
         CloseWindows();
     }

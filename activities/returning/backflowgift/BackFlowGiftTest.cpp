@@ -21,7 +21,7 @@ TEST_F(BackFlowGiftTest, EachPackIsSoldAsOftenAsItsLimitSays) {
     Look("back-flow-gifts");
     for (int time = 1; time <= 2; ++time) {
         Press("$0.99");
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([&] { return gold() == before + 100 * time; });
         PressBack();
         Run(1);

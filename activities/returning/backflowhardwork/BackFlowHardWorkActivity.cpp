@@ -38,9 +38,9 @@ BackFlowHardWorkView::BackFlowHardWorkView() : mActivity(GetActivity<BackFlowHar
 BackFlowHardWorkView::~BackFlowHardWorkView() = default;
 
 void BackFlowHardWorkView::OnBind(Binder& node) {
-    node("CCNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });
-    node("CCNode/m_lblStage", m_lblStage);
-    node("CCNode/CCStackPanel/m_lblTime", m_lblTime)("CCNode/CCStackPanel/m_stageTips", m_stageTips);
+    node("Time/m_lblTime", m_lblTime);
+    node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });
+    node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
     node("m_tableNode", m_tableNode);
 }
 
@@ -57,7 +57,8 @@ void BackFlowHardWorkView::RefreshView() {
     const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
     const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
     m_tableNode->ShowTasks(model.ShownTasks());
-    m_lblStage->SetText(model.MaxStage < 1 ? "" : Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    m_lblStage->GetNode()->SetActive(model.MaxStage >= 1);
+    m_lblStage->SetText(Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
     m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
     m_stageTips->SetActive(midnight < end);
     if (midnight < end) m_stageTips->AskAt(midnight, {mActivity, &BackFlowHardWorkActivity::SendInfo});

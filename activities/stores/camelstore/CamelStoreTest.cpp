@@ -43,7 +43,7 @@ TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
     Look("camel-chosen");
     Press("$4.99");
     Press("OK");
-    Press("Use Points");
+    Press("Use vouchers");
     Run(3);
     CloseWindows();
     int64_t got = 0;

@@ -39,7 +39,7 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
     Press("OK");
     Press("OK");
     const float before = BuildingSpeed();
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return bool(Sees("The store's pass is yours now.")); });
     Press("OK");
     Run(3);

@@ -24,7 +24,7 @@ protected:
     static void BuyGold() {  // 500
         CloseWindows();
         IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
-        Press("Use Points");
+        Press("Use vouchers");
         Run(2);
         CloseWindows();
     }

@@ -16,7 +16,7 @@ protected:
     static int64_t Buy(const char* price) {
         const int64_t before = ToyPoints();
         Press(price);
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([&] { return ToyPoints() < before; });
         const int64_t paid = before - ToyPoints();
         Run(1);

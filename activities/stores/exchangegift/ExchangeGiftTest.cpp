@@ -32,7 +32,7 @@ TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
     EXPECT_TRUE(Sees("Shop"));
     CloseWindows();
     IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
-    Press("Use Points");
+    Press("Use vouchers");
     Run(2);
     CloseWindows();
     EXPECT_TRUE(Event().BoolNotify().Value());

@@ -19,7 +19,7 @@ TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
     for (const char* price : {"$9.99", "$4.99", "$0.99"}) {
         const int64_t before = points();
         Press(price, "Commander's Secret");
-        Press("Use Points");
+        Press("Use vouchers");
         WaitUntil([&] { return points() < before; });
         paid.push_back(before - points());
         Run(1);

@@ -47,7 +47,7 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     PressBack();
     const int64_t first = Count(200203), second = Count(200204), gold = Player().Gold();
     Tap("m_costBtn");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return Count(200203) == first + 5; });
     EXPECT_EQ(Count(200204), second + 2);
     EXPECT_EQ(Player().Gold(), gold + 500);

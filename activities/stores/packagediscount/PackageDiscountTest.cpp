@@ -21,7 +21,7 @@ TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
     Run(1);
     Look("discounts-pack");
     Press("$4.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return !Player()["exchange"].Find("id", "discount_package_3"); });
 }
 

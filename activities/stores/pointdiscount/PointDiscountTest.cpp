@@ -40,7 +40,7 @@ TEST_F(PointDiscountTest, PointsMakeAPackOfTheShopCheaper) {
     Look("season-cheaper");
     const int64_t before = ToyPoints();
     Tap("mPointBuyBtn", "120 points");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return ToyPoints() < before; });
     EXPECT_EQ(before - ToyPoints(), 500);
     Run(1);
@@ -57,7 +57,7 @@ TEST_F(PointDiscountTest, PacksOfOtherEventsBecomeCheaperToo) {
         80, pack.PackId, [=] { pack.Buy(); });
     Run(1);
     const int64_t before = ToyPoints();
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return ToyPoints() < before; });
     EXPECT_EQ(before - ToyPoints(), 100);
 }

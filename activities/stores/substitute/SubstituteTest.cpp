@@ -51,7 +51,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Open();
     const int64_t gold = Own().Gold.Value(), points = Own().ToyPoints.Value();
     Press("$0.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([=] { return Own().Gold.Value() == gold + 500; });
     EXPECT_LT(points - Own().ToyPoints.Value(), 200);
     PressBack();

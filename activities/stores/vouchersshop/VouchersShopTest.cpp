@@ -24,7 +24,7 @@ TEST_F(VouchersShopTest, VouchersMakeAPackCheaper) {
     OpenPage();
     const int64_t before = Player().Count(EnumRewardType::R_PrerechargePoints);
     Tap("mBtnBuy");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([&] { return Player().Count(EnumRewardType::R_PrerechargePoints) < before; });
     EXPECT_EQ(before - Player().Count(EnumRewardType::R_PrerechargePoints), 500);
     Run(2);

@@ -78,7 +78,7 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     Tap("mBtnBuyPass");
     Look("pass-buy");
     Press("$19.99");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Pass().AdcancedRewardEnable() && Pass().Progress.Level == 20; });
     Run(5);
     CloseWindows();

@@ -44,7 +44,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Run(1);
     Look("secret-pack");
     Tap("mBtnConfirm");
-    Press("Use Points");
+    Press("Use vouchers");
     WaitUntil([] { return Event().Unlock; });
     CloseWindows();
     OpenPage();

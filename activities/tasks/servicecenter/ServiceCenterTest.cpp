@@ -22,7 +22,7 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     OpenPage();
     EXPECT_EQ(Event().InfoModel.Score, 520);
     Look("servicecenter-points");
-    ScrollTo("Spend gold, for each one");
+    ScrollTo("Spend one gold");
     Press("Rank");
     Look("servicecenter-ranks");
     Press("Kingdoms");

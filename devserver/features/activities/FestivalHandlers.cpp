@@ -4,12 +4,13 @@
 #include "devserver/features/social/MailHandlers.h"
 
 DevValue DevFestivals::WithRewards(const DevValue& ranking, const DevValue& rewards) {
-    std::vector<DevValue> brought(rewards.begin(), rewards.end()), rows;
-    for (const DevValue& holder : ranking) {
-        const size_t place = rows.size();
-        rows.push_back(holder.With(brought.at(std::min(place, brought.size() - 1)))
-                           .With({{"rank", static_cast<int32_t>(place) + 1}}));
-    }
+    const std::vector<DevValue> brought(rewards.begin(), rewards.end());
+    std::vector<DevValue> rows(ranking.begin(), ranking.end());
+    rows.resize(std::max(rows.size(), brought.size()), DevValue::Object());
+    for (size_t place = 0; place < rows.size(); ++place)
+        rows[place] = rows[place]
+                          .With(brought.at(std::min(place, brought.size() - 1)))
+                          .With({{"rank", static_cast<int32_t>(place) + 1}});
     return DevValue::List(rows);
 }
 

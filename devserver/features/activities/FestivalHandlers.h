@@ -8,6 +8,7 @@ namespace DevFestivals {
 using Team = DevHunt::Team;
 
 // The holders of a ranking, each with what his rank brings; those behind the last that brings something have its rewards.
+// Places that nobody holds yet are told, too.
 DevValue WithRewards(const DevValue& ranking, const DevValue& rewards);
 // The same by ranges, each {"min": 2, "max": 10, "reward": [...]}; those behind them get nothing.
 DevValue WithRangeRewards(const DevValue& ranking, const DevValue& ranges);

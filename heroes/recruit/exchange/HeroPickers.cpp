@@ -56,7 +56,8 @@ void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
 }
 
 void HeroReplaceSelectView::OnConfirm() {
-    if (mSelectList.empty() || !CanGiveAway(*mSelectList.front())) return;
+    if (mSelectList.empty()) return UIManager::CreateToast(Lang::GetString("pls_choose_hero"));
+    if (!CanGiveAway(*mSelectList.front())) return;
     OnSelectConfirm(mSelectList.front());
     Close();
 }

@@ -64,9 +64,10 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
         OnPaymentConfirm(*payment);
         callBack(EnumPaymentCallbackType::PaymentChooseConfirm);
     };
-    if (ways.empty()) {  // no store here, and no toy points left
+    if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("没有支付渠道！！！");
-        UIManager::CreateToast(Lang::GetString(162586));
+        UIManager::CreateToast(item->CanUsingToyPoints2Purchase() ? Lang::GetString(162586)
+                                                                  : Lang::GetString("payment_no_store"));
     } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());
     else  // a phone's store asks before it takes money; where there is none, this does

@@ -79,6 +79,6 @@ void AddChristmasOverflowHandlers(DevServer& server) {
     server.Handle("get.christmas.recharge.reward", OpenBox);
     server.OnPack(overflowId, {.Hear = CountRecharge});
     OnActivityLogin(server, overflowId, [](DevPlayer&, DevValue& element, DevValue& state) {
-        element.Merge({{"ce", Products(state)}, {"r_et", element["endTime"]}, {"bulb", HasBox(state)}});
+        element.Merge({{"ce", Products(state)}, {"bulb", HasBox(state)}});
     });
 }
