@@ -8,6 +8,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/text/InputField.h"
 #include "scene/core/SceneSystem.h"
@@ -97,16 +98,24 @@ protected:
         }
         return false;
     }
-    // What he sees, but for clocks, which change by themselves.
+    // What he sees, but for clocks, which change by themselves. Of pictures, such as a tick, whether they are there.
     static std::string Picture() {
         static const std::regex clock(R"((\d+d )?\d+:\d\d:\d\d)");
-        return std::regex_replace(Sight().Describe(), clock, "");
+        const Sight sight;
+        std::string picture = std::regex_replace(sight.Describe(), clock, "");
+        for (const Sight::Thing* image : sight.With<Image>()) picture += image->node->Name() + " ";
+        return picture;
     }
     // What stands on every screen says nothing of the event. A grey button rightly does nothing, an input field waits, and
     // nobody aims at what a list shows only the edge of.
     static bool IsToBePressed(const Sight::Thing& thing, const std::string& path) {
-        static constexpr const char* everywhere[] = {"/uiactionbar/", "viewbase/Top/mTabs/", "/uimaintd/",
-                                                     "/iapshopview/", "/sciencemainview/",   "/herorecruitview/"};
+        static constexpr const char* everywhere[] = {"/uiactionbar/",
+                                                     "viewbase/Top/mTabs/",
+                                                     "/uimaintd/",
+                                                     "/iapshopview/",
+                                                     "/sciencemainview/",
+                                                     "/herorecruitview/",
+                                                     "/paymentchooseview/Panel/Content/"};
         const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
         return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&
                !thing.node->Get<InputField>() &&

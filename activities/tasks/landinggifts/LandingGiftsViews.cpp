@@ -20,7 +20,7 @@ void LandingGiftsContent::OnBind(Binder& node) {
 
 void LandingGiftsContent::OnInitializeComponent() {
     constexpr float cardSide = 78;
-    constexpr size_t mostCards = 7;
+    constexpr size_t mostCards = 12;
     Des->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
     RewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
     mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
