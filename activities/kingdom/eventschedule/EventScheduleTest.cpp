@@ -66,6 +66,18 @@ TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
     EXPECT_FALSE(SeesNode("activityeventscheduleview"));
 }
 
+// Also where an event is closed to him: then it isn't told as running.
+TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
+    for (const char* kind : {"new", "settled", "veteran"}) {
+        PlayAs(kind);
+        Calendar().OpenCalendar();
+        WaitUntil([] { return !Calendar().Events.empty(); });
+        for (const Ref<EventScheduleModel>& event : Calendar().Events)
+            if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
+                EXPECT_TRUE(Calendar().CheckActivity(*event)) << kind << ": " << event->Name();
+    }
+}
+
 TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
     struct Case {
         std::vector<std::pair<double, double>> hours;

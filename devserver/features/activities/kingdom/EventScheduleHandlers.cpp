@@ -16,12 +16,18 @@ DevValue RewardsOf(const DevValue& activity) {
     return rewards;
 }
 
+bool IsForHim(DevPlayer& player, const std::string& id) {
+    const int32_t activityId = DevValue(id).Int();
+    return IsActivityRunning(player, activityId) &&
+           player.MainLevel() >= Activity_PanelConfig::GetDataById(activityId)->Unlock_Maincity_Lv;
+}
+
 // What runs for him now stands with its own times, which the rota may not know. What runs, but not for him, waits for its
 // next time.
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     std::vector<ActivityRun> runs = RotaOf(player, id);
     if (runs.empty()) return runs;
-    if (!IsActivityRunning(player, DevValue(id).Int())) {
+    if (!IsForHim(player, id)) {
         const int64_t now = player.Now();
         std::erase_if(runs, [now](const ActivityRun& run) { return run.start <= now && run.end > now; });
         return runs;
