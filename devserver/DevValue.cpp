@@ -1,6 +1,7 @@
 #include "devserver/DevValue.h"
 
 #include <algorithm>
+#include <charconv>
 #include <utility>
 
 #include "engine/text/Format.h"
@@ -158,7 +159,13 @@ DevValue& DevValue::operator+=(int64_t amount) {
 
 bool DevValue::operator==(const DevValue& other) const {
     const auto isWhole = [](SFSType type) { return type >= SFSType::Bool && type <= SFSType::Long; };
+    const auto isWritten = [](const DevValue& whole, std::string_view text) {
+        char digits[20];
+        return text == std::string_view(digits, std::to_chars(digits, std::end(digits), whole.integer).ptr);
+    };
     if (isWhole(type) && isWhole(other.type)) return integer == other.integer;
+    if (isWhole(type) && other.type == SFSType::UtfString) return isWritten(*this, other.text);
+    if (type == SFSType::UtfString && isWhole(other.type)) return isWritten(other, text);
     if (type == SFSType::UtfString && other.type == SFSType::UtfString) return text == other.text;
     if (IsList() || other.IsList())
         return IsList() && other.IsList() && (content == other.content || Items() == other.Items());

@@ -22,6 +22,23 @@ bool IsOver(DevPlayer& player, const DevValue& element) {
     return HasEnded(player, element) && std::as_const(player.Kept)["late"] != element["id"];
 }
 
+// Who goes through all events asks for them in the order in which they are listed: so the search begins where the last ended.
+DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
+    static int32_t last = 0;
+    DevValue& activities = player["activity"];
+    const int32_t count = activities.Size();
+    last = std::min(last, std::max(count - 1, 0));
+    auto activity = std::next(activities.begin(), last);
+    for (int32_t tried = 0; tried < count; ++tried) {
+        if (std::as_const(*activity)["id"] == activityId) return &*activity;
+        ++activity;
+        if (++last < count) continue;
+        last = 0;
+        activity = activities.begin();
+    }
+    return nullptr;
+}
+
 // The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
 std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity) {
     const DevServer& server = player.Server;
@@ -90,7 +107,7 @@ void EndDaysAtMidnight(DevPlayer& player) {
 }  // namespace
 
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
-    DevValue* activity = player["activity"].Find("id", activityId);
+    DevValue* activity = FindActivity(player, activityId);
     if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
     if (IsOver(player, *activity)) throw DevError("E40047");
     return *activity;
@@ -115,7 +132,7 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
 }
 
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
-    const DevValue* activity = player["activity"].Find("id", activityId);
+    const DevValue* activity = FindActivity(player, activityId);
     return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
 }
 

@@ -24,6 +24,17 @@ DevValue& TaskRecord(DevPlayer& player, int32_t activityId) {
     return player.Kept["activities"][std::to_string(activityId)];
 }
 
+// What the server keeps of him for each event, by its id.
+std::vector<std::pair<std::string, DevValue*>> AllRecords(DevPlayer& player) {
+    std::vector<std::pair<std::string, DevValue*>> all;
+    DevValue& records = player.Kept["activities"];
+    for (auto record = records.begin(); std::string & id : records.Keys()) {
+        while (record->IsNone()) ++record;  // it has no key
+        all.emplace_back(std::move(id), &*record++);
+    }
+    return all;
+}
+
 int64_t CountOf(DevPlayer& player, DevValue& record, const DevValue& task) {
     const DevValue& deeds = task["daily"].Bool() ? DevTasks::Today(player, record)["deeds"] : record["deeds"];
     return DevTasks::Measure(player, task, deeds) - task["from"].Long();
@@ -42,13 +53,11 @@ DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& tas
 // Each is told once. What hears of them may set other tasks.
 void TellCompleteTasks(DevPlayer& player) {
     DevValue complete = DevValue::List();
-    for (const std::string& id : player.Kept["activities"].Keys()) {
-        const int32_t activityId = DevValue(id).Int();
-        DevValue& record = TaskRecord(player, activityId);
-        if (!record.Has("tasks") || !IsActivityRunning(player, activityId)) continue;
-        for (DevValue& task : record["tasks"]) {
+    for (const auto& [id, record] : AllRecords(player)) {
+        if (!record->Has("tasks") || !IsActivityRunning(player, DevValue(id).Int())) continue;
+        for (DevValue& task : (*record)["tasks"]) {
             const DevValue mark = MarkOf(player, task);
-            if (task["told"] == mark || StateOf(player, record, task) != DevTasks::Complete) continue;
+            if (task["told"] == mark || StateOf(player, *record, task) != DevTasks::Complete) continue;
             task["told"] = mark;
             complete.Add({{"activity", id}, {"id", task["id"]}});
         }
@@ -68,8 +77,8 @@ bool CountsDeeds(DevPlayer& player, int32_t activityId) {
 
 void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
     std::vector<DevValue*> records = {&player.Kept["quests"]};
-    for (const std::string& id : player.Kept["activities"].Keys())
-        if (CountsDeeds(player, DevValue(id).Int())) records.push_back(&TaskRecord(player, DevValue(id).Int()));
+    for (const auto& [id, record] : AllRecords(player))
+        if (CountsDeeds(player, DevValue(id).Int())) records.push_back(record);
     for (DevValue* record : records) {
         (*record)["deeds"][kind] += count;
         DevTasks::Today(player, *record)["deeds"][kind] += count;
