@@ -1,6 +1,7 @@
 #include "airforce/views/AirplaneUpgradeView.h"
 
 #include <deque>
+#include <optional>
 
 #include "activities/framework/ActivitySystem.h"
 #include "airforce/views/PlaneViewParts.h"
@@ -16,15 +17,16 @@
 namespace {
 
 struct ApUpLevelCellData : InfoDetailsInfo, IDetailsIcon, IDetailsTwoValue, IDetailsDefaultTextureBG {
-    ApUpLevelCellData(const char* icon, const char* name, int32_t now, int32_t next)
+    ApUpLevelCellData(const char* icon, const char* name, int32_t now, std::optional<int32_t> next)
         : IconStr(icon), NameStr(name), CurValue(now), NextValue(next) {}
     const char *IconStr, *NameStr;
-    int32_t CurValue, NextValue;
+    int32_t CurValue;
+    std::optional<int32_t> NextValue;  // none at the highest level
 
     std::string GetDetailsStr() const override { return Lang::GetString(NameStr); }
     std::string GetIconStr() const override { return IconStr; }
     std::string GetFirValue() const override { return std::to_string(CurValue); }
-    std::string GetSecValue() const override { return std::to_string(NextValue); }
+    std::string GetSecValue() const override { return NextValue ? std::to_string(*NextValue) : ""; }
 };
 
 // The manuals. A tap on them takes one more, and shows the bar that takes any number.
@@ -182,11 +184,14 @@ private:
                              Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level);
         const PlaneAttributeInfo now = plane.GetPlaneAttribute(plane.GetPilotInfoList());
         const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), true);
+        const auto row = [canRise](const char* icon, const char* name, int32_t before, int32_t after) {
+            return Make<ApUpLevelCellData>(icon, name, before, canRise ? std::optional(after) : std::nullopt);
+        };
         const RefList<InfoDetailsInfo> rows = {
-            Make<ApUpLevelCellData>("hero_power_icon", "105034", power, power + std::max(gain, 0)),
-            Make<ApUpLevelCellData>("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
-            Make<ApUpLevelCellData>("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
-            Make<ApUpLevelCellData>("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
+            row("hero_power_icon", "105034", power, power + std::max(gain, 0)),
+            row("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
+            row("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
+            row("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
         };
         ShowRows<InfoDetailCell>(mTable, rows);
     }
