@@ -61,7 +61,7 @@ TEST_F(SettingsTest, ARefusedSwitchGoesBack) {
 }
 
 TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
-    OpenEntry("Notices");
+    OpenEntry("Notifications");
     Look("settings-notifications");
     ScrollTo("Silence");
     Tap("ToggleBtn", "Silence");
@@ -80,7 +80,7 @@ TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
 
 TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
     Zone::Set("CST-8");
-    OpenEntry("Notices");
+    OpenEntry("Notifications");
     EXPECT_TRUE(Sees("06:00"));  // 22:00 in UTC
     Tap("ToggleBtn", "Quiet hours");
     WaitUntil([] { return Sees("9h"); });

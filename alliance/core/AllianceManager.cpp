@@ -172,6 +172,7 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     Alliances::Me().UpdateGold(reply);
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
+    UIManager::Instance().BackToUIMain();  // the page that offers him alliances has nothing more to say
     UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),
                                   {this, [this] { ShowMyAlliance(true); }});
 }

@@ -103,6 +103,8 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
     render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->Id : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     render->SetWorldPosition(map->LogicToWorld(logicPosition + RapidVector2Int{0, 1}) + Vector2{0.5f, 0.5f});
+    // At the edge of the screen its buttons would have no room.
+    ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, false, nullptr);
     map->UpdateState();
     return render;
 }
