@@ -231,6 +231,7 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
 void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& uid, int32_t picVer) {
     mSprDefaultHead->SetSprite(SpriteCollectionManager::GetSprite(sprite));
     ItemHelper::AutoScaleBySize(mSprDefaultHead, headSize);
+    mSprDefaultHead->GetNode()->SetActive(picVer < 1);
     mPlayerHead->GetNode()->SetActive(picVer >= 1);
     if (picVer >= 1) mPlayerHead->SetPlayerInfo(uid, picVer);
 }

@@ -99,6 +99,7 @@ void ReportPersonItem::Show(const std::string& name, const std::string& about, i
 
 void ReportPersonItem::ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked) {
     mOnHeadClicked = onClicked;
+    mSprDefaultHead->GetNode()->SetActive(picVer <= 0);
     mPlayerHead->GetNode()->SetActive(picVer > 0);
     if (picVer > 0) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
