@@ -328,7 +328,7 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
             Press("OK");
             rallies.SendAllianceTeamAttackCommand(team->TeamId);
             Await(march, State::StateReturn);
-            EXPECT_LE(At<FieldMonsterTileModel>(giant)->CurrentHp.Value(), 20'000 - soldiers * 2);
+            EXPECT_LE(At<FieldMonsterTileModel>(giant)->CurrentHp.Value(), 8'000 - soldiers * 2);
             EXPECT_NEAR(Stamina(), stamina - 20, 1);
         } else {
             rallies.SendAllianceTeamCancelCommand(team->TeamId);
