@@ -183,8 +183,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, false);
-        const std::string label =
-            (type == FreeMigration ? Lang::GetString("forever") + " " : "") + Lang::GetString("108719");
+        const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
         if (render && render->CityHud())
             render->CityHud()->SetConfirmContentAsItem(itemId, label, type == FreeMigration ? itemCount : 1);
         return;

@@ -128,7 +128,7 @@ void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
     mLblContent->GetNode()->SetActive(bool(slot));
     if (slot)
-        mLblContent->SetText(Format("{0}:<color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
+        mLblContent->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
                                     slot->Times(), Lang::GetString("guildbattle_18")));
     mLblContent2->SetActive(model.Ps.empty());
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);

@@ -54,7 +54,7 @@ std::vector<std::string> AllianceBattleSignUpList::PickedUids() const {
 void AllianceBattleSignUpList::Refresh() {
     const auto picked = static_cast<int32_t>(PickedUids().size());
     mLblCount->SetText(
-        Format("{0}:(<color={1}>{2}</color>/{3})", Caption, picked > Most ? "#ff0000" : "#00ff00", picked, Most));
+        Format("{0}: (<color={1}>{2}</color>/{3})", Caption, picked > Most ? "#ff0000" : "#00ff00", picked, Most));
     ShowRows<AllianceBattleSignUpCell>(mTableView, mMembers,
                                        [this](AllianceBattleSignUpCell& cell, const auto& member) {
                                            cell.OnPress = {this, [this, member] { OnCellClick(member); }};

@@ -112,7 +112,7 @@ TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
     constexpr RapidVector2Int mine{571, 655};
     Tell({Tile(mine, 100, {{"taid", "a1"}, {"tabbr", "OAK"}, {"tlv", 1}, {"tres", 3}, {"truid", "m"}, {"trstat", 3}})});
     TapTile(mine);
-    EXPECT_TRUE(Sees("(OAK) Wishes") && Sees("Gather"));
+    EXPECT_TRUE(Sees("(OAK) New Year") && Sees("Gather"));
     Look("wish-mine");
 }
 

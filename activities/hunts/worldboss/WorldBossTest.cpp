@@ -48,7 +48,7 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     Look("worldboss-store");
     ScrollTo("80");
     Press("80");
-    EXPECT_TRUE(Sees("This row of the store isn't open yet."));
+    EXPECT_TRUE(Sees("Not open yet"));
     const int32_t before = SpeedUps();
     ScrollTo("30");
     Press("30");
