@@ -103,4 +103,15 @@ TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
     EXPECT_EQ(Reminders::GetPushKey("a"), 97);
 }
 
+// Else it would ask him to load the list again.
+TEST_F(EventScheduleTest, ANewPlayerCanOpenWhateverTheCalendarSaysIsRunning) {
+    Server->FollowsRota = true;
+    Player()["building"].Get("itemId", 400000)["level"] = 1;
+    Relogin();
+    OpenPage();
+    for (const Ref<EventScheduleModel>& event : Calendar().EventsOf(EventScheduleType::Day))
+        if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
+            EXPECT_TRUE(Calendar().CheckActivity(*event)) << event->Name();
+}
+
 }  // namespace
