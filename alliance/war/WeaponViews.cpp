@@ -189,7 +189,8 @@ void AllianceWeaponChargeView::OnClickConfirmBtn() {
 // ---- the way to them from home ----
 
 bool UIMainAllianceWeaponIconItem::VisibleCondition() const {
-    return Systems().Player()->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
+    const Ptr<PlayerSystem> player = Systems().Player();
+    return player && player->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
            Alliances::May(EnumAllianceAuthority::ResearchSuperWeapon);
 }
 

@@ -152,7 +152,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     GuideManager::GetInstance().SaveGroup(1);
     GuideManager::GetInstance().Init("");
     Await("Merge again");
-    EXPECT_FALSE(Sees("No seat is free"));
+    EXPECT_FALSE(Sees("The row is full"));
     DragTower(0, 1);
     DragTower(1, 18);
     Await("Stage 3");

@@ -16,9 +16,10 @@ void FlowbackEnter::OnInitializeComponent() {
 }
 
 void FlowbackEnter::OnTimer() {
+    const Ptr<ActivitySystem> events = Systems().Activity();
+    if (!events) return;  // he is just logging in anew
     UpdateVisibility();
-    ShortcutManager& shortcuts = Systems().Activity()->GetShortcutManager();
-    for (const Ref<CommonShortcut>& each : shortcuts.EnsureGetShortcutsByGroup(EnumShortcutGroup::Other))
+    for (const auto& each : events->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Other))
         if (const auto entry = Cast<ActivityMainEntryShortcut>(each))
             Badge("RedPointDigital")->SetHasDigital(entry->BoolNotify().Value());
 }
