@@ -9,7 +9,12 @@ using namespace EventSchedule;
 
 class EventScheduleTest : public PlayTest {
 protected:
-    void BeforeLogin() override { Server->Activities = {57173, 57076}; }
+    void BeforeLogin() override {
+        Server->Activities = {57173, 57076};
+        if (!hasPlayedOn) return;
+        Server->FollowsRota = true;
+        if (PlayerKind == "new") Player()["td_info"] = {{"c_l", 8}, {"m_l", 7}};
+    }
     static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBountyTask);
@@ -28,6 +33,8 @@ protected:
         }
         return event;
     }
+
+    bool hasPlayedOn = false;  // with the events of the season
 };
 
 TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
@@ -68,6 +75,7 @@ TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
 
 // Also where an event is closed to him: then it isn't told as running.
 TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
+    hasPlayedOn = true;
     for (const char* kind : {"new", "settled", "veteran"}) {
         PlayAs(kind);
         Calendar().OpenCalendar();
