@@ -14,7 +14,8 @@ constexpr int64_t rankedDayMs = 86'400'000;
 // How a player or an alliance stands: what isn't counted follows from the power, in another order for each kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     using enum EnumRankType;
-    const int64_t share = static_cast<int64_t>(std::hash<std::string>()(uid + kind.Command) % 90 + 10);
+    const std::string ranking = uid + kind.Command + std::to_string(static_cast<int32_t>(kind.Type));
+    const int64_t share = static_cast<int64_t>(std::hash<std::string>()(ranking) % 90 + 10);
     const bool isSmall = kind.Type == KillHeroComRank || kind.Type == RebellionRank || kind.Type == TDLevelRank;
     return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
 }
