@@ -20,8 +20,8 @@ constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
 
 // From the top on a page, where the news line lies over the title, and in a battle, where it lies below the bar. Over the
-// city and the map those places belong to his queues: there it is the lower edge.
-constexpr float onPage = 18, inBattle = 88, aboveChat = 288;
+// city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report.
+constexpr float onPage = 18, inBattle = 88, aboveReport = 340;
 }  // namespace
 
 // ---- a notice ----
@@ -150,7 +150,7 @@ void ToastView::FindPlace() {
     const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
     const bool isOnPage = UIManager::Instance().IsShowingPopupView();
     const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);
-    const Vector4 edges = isOverLand ? Vector4{0, aboveChat, 0, 0} : Vector4{0, 0, 0, isOnPage ? onPage : inBattle};
+    const Vector4 edges = isOverLand ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, isOnPage ? onPage : inBattle};
     if (mPile->Padding == edges) return;
     mPile->Padding = edges;
     mPile->ChildAnchor = isOverLand ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
