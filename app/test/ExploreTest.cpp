@@ -68,7 +68,7 @@ protected:
     // Some events have no tab: a building in the city leads there.
     bool OpenItsBuilding() {
         const ActivityDataProvider& events = Systems().Activity()->DataProvider();
-        if (!events.IsActivityOpen(GetParam())) return false;
+        if (!events.IsActivityStateOpen(GetParam())) return false;
         const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
         const DevValue rules = Server->Read({"activities"});
         const int32_t building = rules[id]["building"].Int();
