@@ -238,13 +238,15 @@ void OtherAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
 
 void OtherAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot) {
     if (const Ref<PilotInfo> pilot = slot->Info.Value(); pilot && pilot->Config)
-        ShowAfPilotInfoSimpleAlert(*pilot->Config);
+        return ShowAfPilotInfoSimpleAlert(*pilot->Config);
+    PlaneViews::Refuse("airplane_seat_empty");
 }
 
 void OtherAirplaneInfoView::OnClickEquipSlot(const AirplaneEquipSlotInfo& slot) {
     if (const Ref<AirplaneEquipInfo> piece = slot.Info.Value(); piece && piece->Config)
-        PlaneViews::Air().UIController.OpenAfEquipInfoViewByOther(
+        return PlaneViews::Air().UIController.OpenAfEquipInfoViewByOther(
             piece, mPlaneInfo->GetSerieCountBySerie(piece->Config->Serie));
+    PlaneViews::Refuse("airplane_slot_empty");
 }
 
 void OtherAirplaneInfoView::OnClickSkill(const Ref<AfScienceModel>& science) {

@@ -72,9 +72,12 @@ void RushGiftView::TurnPage(int32_t pages) {
 }
 
 void RushGiftView::OnClickReward(int32_t id) {
-    for (const Ref<RushGiftRewardModel>& reward : mActivity->Model.RewardInfoList)
-        if (reward->Id == id && !reward->GetReward && mActivity->Model.TotalScore >= reward->NeedScore)
-            return mActivity->SendRushGiftAllupRewardCmd(id);
+    const RefList<RushGiftRewardModel>& rewards = mActivity->Model.RewardInfoList;
+    const auto reward = std::ranges::find(rewards, id, &RushGiftRewardModel::Id);
+    if (reward == rewards.end()) return;
+    if ((*reward)->GetReward) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (mActivity->Model.TotalScore >= (*reward)->NeedScore) return mActivity->SendRushGiftAllupRewardCmd(id);
+    UIManager::CreateToast(Format(Lang::GetString("rush_gift_needs"), (*reward)->NeedScore));
 }
 
 // ---- the tasks ----
