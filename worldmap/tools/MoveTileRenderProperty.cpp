@@ -73,6 +73,7 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
         ShowBody(body);
         CreateMarks();
         OpenHud();
+        Timer::EveryFrame({this, &MoveTileRenderProperty::PlaceHud}).AddTo(mDisposables);  // the map may be gliding
     }
     TakeFinger();
     map->IsEnterBigMapNew
@@ -226,7 +227,6 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
             camera.MoveCameraByTouch(move, true, 1);
             *ground += move;
         }
-        PlaceHud();
     }
     if (!ground || !Root() || !Root()->Parent()) return;
     const Vector3 place = Root()->Parent()->LocalPoint(*ground);
