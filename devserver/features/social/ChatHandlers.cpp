@@ -224,12 +224,20 @@ DevValue& Room(DevPlayer& player, const std::string& id) {
     return chats[id];
 }
 
+// Some are known to their alliances only: they can be written to, and never answer.
+DevValue UserOf(DevServer& server, const std::string& uid) {
+    if (DevPlayer* player = server.FindPlayer(uid)) return (*player)["user"];
+    for (const int32_t kingdom : server.KingdomIds())
+        for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
+            if (const DevValue* member = alliance["members"].Find("uid", uid)) return *member;
+    throw DevError("chat_error_player");
+}
+
 DevValue Members(DevServer& server, const std::vector<std::string>& uids) {
     DevValue members = DevValue::List();
     for (const std::string& uid : uids) {
-        DevPlayer* member = server.FindPlayer(uid);
-        if (!member) throw DevError("chat_error_player");
-        members.Add({{"uid", uid}, {"name", (*member)["user"]["name"]}, {"picVer", (*member)["user"]["picVer"]}});
+        const DevValue user = UserOf(server, uid);
+        members.Add({{"uid", uid}, {"name", user["name"]}, {"picVer", user["picVer"].Int()}});
     }
     return members;
 }

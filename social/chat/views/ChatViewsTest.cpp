@@ -320,6 +320,13 @@ TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     EXPECT_TRUE(Sees("Nobody has written to you alone yet."));
 }
 
+TEST_F(ChatViewsTest, ALeaderWhomOnlyHisAllianceKnowsCanBeWrittenTo) {
+    System().ShowPrivateChatRoom("300012");
+    Run(1);
+    Write("May I join?");
+    EXPECT_TRUE(Sees("May I join?"));
+}
+
 TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
     System().ShowPrivateChatRoom("200002");
     Run(1);

@@ -10,6 +10,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Format.h"
 
 namespace {
 namespace NationalWar {
@@ -178,6 +179,7 @@ DevValue RankKingdoms(DevPlayer& player) {
                        {{"uid", std::to_string(id)},
                         {"name", NameOf(player.Server, id)},
                         {"sid", id},
+                        {"totem_icon", Format("totem_king_{0}", player.Server.Kingdom(id)["totem"].Text())},
                         {"score", PointsOfKingdom(player, id)}}}});
     return DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
 }
