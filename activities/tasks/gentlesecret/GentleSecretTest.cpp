@@ -23,7 +23,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Look("secret-levels");
     const int64_t wood = Player().Count(EnumRewardType::R_WOOD);
     Tap("activitygentlesecretcell/mItem2", "150");
-    EXPECT_TRUE(Sees("This reward is for who has the secret pack."));
+    EXPECT_TRUE(Sees("This reward is for whoever has the secret pack."));
     Tap("activitygentlesecretcell/mItem1", "150");
     WaitUntil([&] { return Player().Count(EnumRewardType::R_WOOD) > wood; });
 
@@ -38,7 +38,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     EXPECT_TRUE(Sees("Tasks done: 1/15"));
     Press("Free");
     Run(1);
-    EXPECT_TRUE(Sees("2/3 times"));
+    EXPECT_TRUE(Sees("2 more times"));
 
     Press("Open the Secret");
     Run(1);
