@@ -112,9 +112,11 @@ int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
 
 void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
     mTopView->ShowTime(TimeSpec::SecondsToTimeString(leftTime), ProgressOf(leftTime, mQueueInfo->Duration));
+    const int32_t toPay = TimeToPay();
     if (EnableFree())
-        mTopView->ShowNote(Lang::GetString("vipfree_time") + ": " + TimeSpec::SecondsToTimeString(TimeToPay()));
-    mTopView->ShowFinish(TimeToPay() < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
+        mTopView->ShowNote(toPay < 1 ? ""
+                                     : Lang::GetString("vipfree_time") + ": " + TimeSpec::SecondsToTimeString(toPay));
+    mTopView->ShowFinish(toPay < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
 }
 
 // The price goes on falling while he thinks it over.
