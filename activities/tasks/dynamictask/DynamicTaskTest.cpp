@@ -27,12 +27,12 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     EXPECT_EQ(Player().Kept["mails"].At(Player().Kept["mails"].Size() - 1)["ra"].At(0)["value"], 60);
     Look("dynamic-task-complete");
     Tap("mBtnJump");
-    WaitUntil([] { return Sees("headquarters"); });
+    WaitUntil([] { return Sees("Command Center to level"); });
     Look("dynamic-task-headquarters");
 
     Relogin();
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
-    WaitUntil([] { return Sees("headquarters"); });
+    WaitUntil([] { return Sees("Command Center to level"); });
     Skip(24 * 3600.0);  // the phase is over
     WaitUntil([] { return Sees("Defeat 5 monsters"); });
 }
