@@ -103,7 +103,7 @@ TEST_F(ReportTest, AHuntThatIsWonAndOneThatIsLost) {
     const auto won = Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER);
     ASSERT_TRUE(won);
     const MailMonsterReportModel& hunt = *won->MonsterReports.front();
-    EXPECT_EQ(hunt.DefModel->MonsterDamageHp, 700);
+    EXPECT_EQ(hunt.DefModel->MonsterDamageHp, 600);
     EXPECT_EQ(hunt.DefModel->MonsterCurHp, 0);
     EXPECT_EQ(hunt.AttModel->Total, sent);
     EXPECT_FALSE(hunt.Rewards.empty());

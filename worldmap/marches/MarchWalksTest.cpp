@@ -149,14 +149,14 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     std::vector<int32_t> kills;
     Server->On("troops.killed", [&](DevPlayer&, const DevValue& data) { kills.push_back(data["num"].Int()); });
     const int32_t stamina = Stamina(), hunts = Player().Kept["quests"]["deeds"]["monster"].Int();
-    const Ref<MarchContext> order = Troops(At(monster), 200, Method::MethodFieldMonster);
+    const Ref<MarchContext> order = Troops(At(monster), 150, Method::MethodFieldMonster);
     for (const char* kind : {"107100", "107200", "107300"}) order->AddTroop(kind, 30);
     Ref<MarchQueueEntry> march = Send(order);
     EXPECT_EQ(Stamina(), stamina - 5);
     Await(march, State::StateReturn);
     Run(1.6);
     Look("march-fight");
-    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 700 - 290 * 2);
+    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 600 - 240 * 2);
     EXPECT_TRUE(TroopOf(march)->IsFighting());
     EXPECT_TRUE(kills.empty());
     AwaitHome();
@@ -171,11 +171,11 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
 TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
     const int32_t stamina = Stamina();
     Server->Answer("item.sk.fm", {.errorCode = "E17013"});
-    for (const int32_t health : {700, 350}) {
+    for (const int32_t health : {600, 300}) {
         World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);
         Run(0.5);
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
-        EXPECT_EQ(Stamina(), health == 700 ? stamina : stamina - 5);
+        EXPECT_EQ(Stamina(), health == 600 ? stamina : stamina - 5);
     }
 }
 

@@ -86,7 +86,7 @@ DevValue WildMonster(EnumTileType type, int32_t id) {
     int32_t level = 1;
     if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) level = row->Level;
-    const int32_t health = level * (type == EnumTileType::FieldMonster ? 700 : 8'000);
+    const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
     const std::string drops = Format("exp:{0};200300:{1};200330:{1};200201", level * 100, level);
     return {{"t", type},
             {"t1", std::to_string(id)},
