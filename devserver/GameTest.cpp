@@ -5,7 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "engine/world/Camera.h"
 #include "login/LoginSystem.h"

@@ -6,7 +6,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"

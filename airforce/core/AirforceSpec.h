@@ -44,7 +44,7 @@ float GetPlaneStarAddValue(int32_t planeId, int32_t star, EnumPlaneStarEffectTyp
 
 // ---- effects ----
 bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior);
-// Of a series: its value is the number of troops that make a step.
+// Whether it is the effect of a series that grows with the troops, a step for so many of them.
 bool IsTroopStepEffect(GameEffect effect);
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops);
 bool GrowsWithResearchLevel(GameEffect effect);

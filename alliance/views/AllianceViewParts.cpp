@@ -2,7 +2,7 @@
 
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Alliances {
 

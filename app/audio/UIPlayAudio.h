@@ -1,7 +1,7 @@
 #pragma once
 // Plays a sound when its UI element is touched.
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 
 class UIPlayAudio : public Component, public TakesPress, public TakesClick {
 public:

@@ -9,7 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/InputField.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"

@@ -13,7 +13,7 @@
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "engine/core/Log.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"

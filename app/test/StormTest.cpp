@@ -17,7 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "login/session/SessionSystem.h"
 #include "towerdefence/TDSystem.h"

@@ -46,7 +46,7 @@ public:
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Where another place touches it.
+    // Opens the frame towards another place that touches it.
     void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
     void OrthoFrame();  // at the corner of three
 

@@ -3,7 +3,7 @@
 #include "city/buildings/BuildingLogic.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "ui/ViewParts.h"

@@ -6,7 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/object/Stage.h"
 #include "engine/ui/DrawOrder.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/world/Camera.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ScrollArea.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/ScrollArea.h"
+#include "engine/ui/controls/Selectable.h"
 
 namespace {
 

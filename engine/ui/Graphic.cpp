@@ -4,8 +4,8 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/DrawOrder.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/MeshEffect.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace {
 Slot<std::vector<Ref<Graphic>>> dirty;

@@ -3,7 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 enum class ImageType {
     Simple,  // stretched

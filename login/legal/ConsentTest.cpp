@@ -4,7 +4,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/device/Screen.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/legal/JpLawSystem.h"
 #include "login/legal/JpLawViews.h"

@@ -2,7 +2,7 @@
 // What players on the Japanese channels see of the law, and the documents of one Chinese store.
 
 #include "app/specs/GameHelpSpec.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class StyledButton;

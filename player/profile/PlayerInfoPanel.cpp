@@ -11,7 +11,7 @@
 #include "city/items/ItemSystem.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -6,7 +6,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/text/Format.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/DataConfigModel.h"

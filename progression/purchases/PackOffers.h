@@ -14,7 +14,7 @@ void Show(const Which&... which) {
     if (const Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListView(which...);
 }
 
-// The same for later, as the answer to one of the questions below.
+// The same packs, for a question below: they are shown once he says yes.
 template <class... Which>
 ShowPacks Those(Which... which) {
     return [=](IAPSystem& shop) { shop.ShowPackageListView(which...); };
@@ -23,10 +23,10 @@ ShowPacks ThoseWith(int32_t itemId);
 
 bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld, which it tells
 
-// Whether he wants to see the packs that hold it.
+// Asks whether he wants to see the packs that hold the item.
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText = "");
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks);
-// That he lacks it, with a button that leads to them.
+// Tells him that he lacks the item, with a button that leads to the packs.
 void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText = 161426);
 
 }  // namespace PackOffers

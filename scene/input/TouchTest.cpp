@@ -6,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "scene/camera/CameraEntity.h"

@@ -1,7 +1,7 @@
 #include "app/localization/Lang.h"
 #include "devserver/PlayTest.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/tables/SpareBeans.h"

@@ -8,7 +8,7 @@
 #include "engine/core/ForEach.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 
 namespace TD {

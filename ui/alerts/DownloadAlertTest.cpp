@@ -4,7 +4,7 @@
 #include "config/test/TestTables.h"
 #include "devserver/DownloadTest.h"
 #include "engine/io/Files.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/core/UITest.h"

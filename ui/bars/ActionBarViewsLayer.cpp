@@ -8,7 +8,7 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/core/UIView.h"
 #include "ui/style/StyledText.h"

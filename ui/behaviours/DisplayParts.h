@@ -3,7 +3,7 @@
 
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 
 // A repeating picture of as many cells as the slider above it says when the picture starts or changes its size.
 class CellSliderImage : public RawImage {

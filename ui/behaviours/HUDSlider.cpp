@@ -5,7 +5,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/assets/Template.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/effects/ImageExtension.h"

@@ -1,7 +1,7 @@
 #include "ui/cells/SmallCells.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/style/StyledText.h"

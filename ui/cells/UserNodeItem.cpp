@@ -5,7 +5,7 @@
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"

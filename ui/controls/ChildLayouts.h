@@ -1,7 +1,7 @@
 #pragma once
 // Layouts for cases that the engine's groups don't know.
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 // A grid of fixed cells that grows into a corner's direction. Inactive children keep their cells.
 class SimpleLayout : public LayoutController {

@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace {
 

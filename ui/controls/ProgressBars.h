@@ -1,7 +1,7 @@
 #pragma once
 // Bars that show how far something is.
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/controls/IconType.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"

@@ -8,7 +8,7 @@
 //
 // A view says in its constructor which template it shows, and in OnBind where its parts are:
 //
-//   MailReadView::MailReadView() { SetAsset("mailsystem"); }  the root "mailreadview" of content/ui/mailsystem.views
+//   MailReadView::MailReadView() { SetAsset("mailsystem"); }  the root "mailreadview" of content/ui/_social/mailsystem.views
 //
 //   void MailReadView::OnBind(Binder& node) {
 //       node("Top/mLblTitle", mLblTitle);

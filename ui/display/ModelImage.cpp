@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/display/RenderTextureImageHandle.h"
 #include "ui/effects/ImageExtension.h"
 

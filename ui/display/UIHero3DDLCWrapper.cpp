@@ -2,7 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "assets/content/AssetDownloader.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "foundation/utils/scene/SceneHelper.h"
 #include "ui/controls/UIHotImage.h"
 

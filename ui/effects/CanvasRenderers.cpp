@@ -5,7 +5,7 @@
 #include "engine/anim/ParticleSystem.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "engine/world/MeshRenderer.h"
 #include "engine/world/ParticleRenderer.h"
 

@@ -1,7 +1,7 @@
 #include "ui/effects/PackedImages.h"
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/style/StyledButton.h"
 
 // ---- images ----

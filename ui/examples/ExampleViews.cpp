@@ -4,7 +4,7 @@
 #include "config/combat/HeroTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/stock/HeroStockCards.h"
 #include "ui/cells/SlideBars.h"

@@ -1,6 +1,6 @@
 #include "ui/items/FlyRewardAnimationAlert.h"
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/animations/UIAnimations.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/core/UIManager.h"

@@ -1,7 +1,7 @@
 #include "ui/items/ItemPresenter.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/controls/input/UIEventPointer.h"
 #include "ui/effects/AdvancedImage.h"

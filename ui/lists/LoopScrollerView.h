@@ -6,7 +6,7 @@
 
 #include <deque>
 
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 
 class LoopScrollerView;
 

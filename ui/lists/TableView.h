@@ -8,7 +8,7 @@
 #include <deque>
 #include <map>
 
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "ui/lists/ListViewAdapter.h"
 
 enum class ListDirection { Down, Right, BottomUp, RightToLeft };  // where the rows run to from the first one

@@ -2,7 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Slot.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "net/NetConfig.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -6,7 +6,7 @@
 #include "engine/draw/Frame.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/loading/LoadingWindow.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // A button that takes its look from a style: a picture and a label for each state. It gives a little under the finger.
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"
 

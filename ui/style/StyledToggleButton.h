@@ -1,7 +1,7 @@
 #pragma once
 // A button that is on or off, and tabs made of them. What is on shows its style's disabled look.
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/style/StyledButton.h"
 
 class StyledToggleButton;

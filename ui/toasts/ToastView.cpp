@@ -7,7 +7,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"

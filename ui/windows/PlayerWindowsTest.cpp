@@ -8,7 +8,7 @@
 #include "devserver/ServerTest.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/InputField.h"
 #include "engine/ui/text/Text.h"
 #include "login/session/SessionSystem.h"

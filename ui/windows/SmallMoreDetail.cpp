@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "config/general/ResearchTables.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/lists/Rows.h"
 #include "ui/style/StyledButton.h"

@@ -1,6 +1,6 @@
 #include "ui/windows/UITitleAlertView.h"
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/style/StyledText.h"
 
 UITitleAlertView::UITitleAlertView() { SetAsset("uialertviewitems"); }

@@ -6,7 +6,7 @@
 //   BigMapThroneTileView      what a tap opens: its holder, and what there is to do
 //   ContestedTileStatusView   the window behind "Info"
 //
-// and the cross defence (worldmap/contested/crossdefend/) is the one to copy.
+// and the cross defence (CrossDefend.h) is the one to copy.
 
 #include "engine/core/Ref.h"
 #include "ui/style/StyleIds.h"

@@ -6,7 +6,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/device/Input.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

@@ -7,7 +7,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "ui/ViewParts.h"
 
 namespace Maze {

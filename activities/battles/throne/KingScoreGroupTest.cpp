@@ -1,7 +1,7 @@
 #include "activities/battles/throne/KingScoreGroupViews.h"
 
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/core/GalleryTest.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 

@@ -4,7 +4,7 @@
 #include "activities/framework/GameActivity.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"

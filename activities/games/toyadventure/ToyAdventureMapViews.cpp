@@ -6,7 +6,7 @@
 #include "activities/games/toyadventure/ToyAdventureStageViews.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"

@@ -5,7 +5,7 @@
 #include "activities/heroes/linkcollection/ActivityLinkCollection.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/RewardLists.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Over the main screen, for a moment: how far he is with a task of the pass. He can ask to be spared for the day.
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "ui/core/UIObject.h"
 
 namespace BattlefieldPass {

@@ -4,7 +4,7 @@
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"

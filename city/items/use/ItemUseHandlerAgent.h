@@ -72,7 +72,7 @@ public:
     bool CanUsing(const Ref<ItemInfo>& item, int32_t count);
     void OnReadyUseItem(const Ref<ItemInfo>& item, const std::string& reffer);
     void OnReadyUseItem(const Ref<ItemInfo>& item, int32_t count, const std::string& reffer);
-    // One of it, without a question.
+    // Uses one of the item, without a question.
     void DoUseItem(const Ref<ItemInfo>& item, const std::string& reffer,
                    Callback<EnumCommandState> stateListener = nullptr);
     void BuyAndUse(const Ref<ItemInfo>& item, int32_t count, Callback<bool> onResponse, const std::string& reffer);
@@ -85,7 +85,7 @@ private:
     std::map<HandlerType, Ref<ItemUseBaseHandler>> mCustomHandlers;
 };
 
-// By their files.
+// Each registers the handlers of its own file.
 void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn);

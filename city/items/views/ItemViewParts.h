@@ -28,7 +28,7 @@ void ShowActivity(EnumActivityEventType type);
 // "Use it?", with a warning where a shield would set his captives free.
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use);
 bool HoldsCaptives();
-// Then `use`, once he has agreed to replace a status that runs.
+// Calls `use`: at once, or after he has agreed to replace a status that runs.
 void CheckUseItemStatus(const Ref<ItemInfo>& item, const Callback<>& use);
 
 }  // namespace ItemViews

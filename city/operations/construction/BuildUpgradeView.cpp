@@ -16,7 +16,7 @@
 #include "config/general/BuildingViewTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"

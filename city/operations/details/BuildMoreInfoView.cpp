@@ -6,7 +6,7 @@
 #include "city/operations/details/DetailHandlers.h"
 #include "config/general/ResearchTables.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"

@@ -38,7 +38,7 @@ int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from where it stands to another place
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him
-// From its target. `more` is told once, with the push.
+// Sends it home from its target. `more` is told once, with the push.
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);

@@ -6,7 +6,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/device/TouchKeyboard.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 
 class InputCaret;

@@ -2,7 +2,7 @@
 // A text on a canvas. Its sizes are right as soon as it is set, with or without a window.
 
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/TextLayout.h"
 
 class Text : public Graphic, public LayoutSizes {

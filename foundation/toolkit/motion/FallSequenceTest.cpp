@@ -5,7 +5,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "engine/world/Camera.h"
 #include "engine/world/MeshRenderer.h"

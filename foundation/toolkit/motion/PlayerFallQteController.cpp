@@ -8,7 +8,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "engine/world/WorldRenderer.h"
 

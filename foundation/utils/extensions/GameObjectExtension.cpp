@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Stage.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/world/MeshRenderer.h"
 #include "foundation/basic/config/TypedIDGenerator.h"
 #include "foundation/utils/extensions/TransfromExtension.h"

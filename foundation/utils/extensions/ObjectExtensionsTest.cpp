@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/test/EngineTest.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/world/Collider.h"
 #include "foundation/utils/extensions/EventTrigger.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"

@@ -1,6 +1,6 @@
 #include "foundation/utils/extensions/TransfromExtension.h"
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace TransfromExtension {
 

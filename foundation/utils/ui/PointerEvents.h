@@ -3,7 +3,7 @@
 // NoDrawcallRect where nothing should be seen.
 
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 
 // Draws nothing and takes hits.
 class NoDrawcallRect : public Graphic {

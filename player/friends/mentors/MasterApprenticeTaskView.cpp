@@ -2,7 +2,7 @@
 
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/views/ActivityRewardItem.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "ui/ViewParts.h"

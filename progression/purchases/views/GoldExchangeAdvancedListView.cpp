@@ -3,7 +3,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/views/HeroCardMiddle.h"

@@ -1,7 +1,7 @@
 #include "progression/quests/views/QuestParts.h"
 
 #include "city/items/ItemSpec.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"

@@ -3,7 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "settings/account/glacier/LoginViews.h"
 #include "ui/ViewParts.h"

@@ -1,6 +1,6 @@
 #include "settings/account/glacier/LoginViews.h"
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "settings/account/glacier/FaqView.h"
 #include "settings/account/glacier/LoginPages.h"
 #include "ui/ViewParts.h"

@@ -1,7 +1,7 @@
 #include "social/chat/views/ChatChannelFragment.h"
 
 #include "engine/reactive/MessageBroker.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"

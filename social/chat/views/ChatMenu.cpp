@@ -7,7 +7,7 @@
 #include "app/platform/PublishHelper.h"
 #include "engine/device/Device.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"

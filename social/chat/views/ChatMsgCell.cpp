@@ -4,7 +4,7 @@
 #include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatSpec.h"
 #include "social/chat/messages/ChatMsgHelper.h"

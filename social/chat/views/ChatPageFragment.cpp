@@ -9,7 +9,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/ChatShareCacheController.h"

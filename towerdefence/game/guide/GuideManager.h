@@ -6,7 +6,7 @@
 #include <set>
 
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "towerdefence/game/ui/Tool.h"
 #include "towerdefence/tables/WindowBeans.h"

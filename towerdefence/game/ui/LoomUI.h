@@ -4,8 +4,8 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "towerdefence/game/assets/Behaviours.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "towerdefence/game/assets/AudioManager.h"
 #include "ui/controls/input/Dropdown.h"

@@ -7,7 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 #include "towerdefence/game/net/LoomWebReqManager.h"
 #include "towerdefence/game/update/BackUpdateManager.h"

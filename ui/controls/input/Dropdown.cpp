@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "foundation/utils/ui/PointerEvents.h"
 #include "ui/style/StyledText.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // A field that opens a list of options.
 
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 
 class StyledText;
 

@@ -173,7 +173,7 @@ public:
     explicit EmptyTileModel(WorldMapSystem& system);  // on the battle field that is looked at
 };
 
-// Of a kind that this client doesn't know.
+// A tile of a kind that this client doesn't know.
 class UnsupportedTileModel : public BaseTileModel {
 public:
     explicit UnsupportedTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::Unsupported) {}

@@ -15,7 +15,7 @@
 #include "engine/device/Input.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "foundation/utils/ui/UITweenHelper.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"

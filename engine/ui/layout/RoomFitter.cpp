@@ -1,4 +1,4 @@
-#include "engine/ui/RoomFitter.h"
+#include "engine/ui/layout/RoomFitter.h"
 
 static bool StandsInPage(const Node& node) {
     for (Ptr<Node> above = node.Parent(); above; above = above->Parent())

@@ -1,4 +1,4 @@
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/Selectable.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,8 +4,8 @@
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollArea.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/ScrollArea.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/Text.h"
 
 namespace {

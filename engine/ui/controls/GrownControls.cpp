@@ -3,8 +3,8 @@
 #include "engine/assets/Bind.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollArea.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/controls/ScrollArea.h"
+#include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/InputField.h"
 #include "engine/ui/text/Text.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // What has no room is shown smaller.
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 // On a page that fills its parent: where that is lower than a phone's screen, as on a tablet, the page is laid out as high
 // as there, and as much wider, and shown smaller. What stands in such a page follows it.

@@ -1,7 +1,7 @@
 #include "engine/test/EngineTest.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/RoomFitter.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/RoomFitter.h"
 
 namespace {
 

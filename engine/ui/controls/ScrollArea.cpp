@@ -1,4 +1,4 @@
-#include "engine/ui/ScrollArea.h"
+#include "engine/ui/controls/ScrollArea.h"
 
 #include <cmath>
 
