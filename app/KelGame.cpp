@@ -48,6 +48,7 @@
 #include "settings/account/AccountBindHandler.h"
 #include "settings/debug/DebugTools.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
 #include "ui/loading/Splash.h"
@@ -213,7 +214,7 @@ void KelGame::HearThePhone() {
     PhoneBridge::Hear("OnResponseBindPlatform", &OnResponseBindPlatform);
     PhoneBridge::Hear("OnHelpDeskMissing", [](const std::string& article) {
         const std::string text = Lang::Find("help_" + article);
-        text.empty() ? UIManager::CreateToast(Lang::GetString("help_desk_missing")) : UIManager::ShowNoticeAlert(text);
+        text.empty() ? ToastOf("help_desk_missing") : UIManager::ShowNoticeAlert(text);
     });
     PhoneBridge::Hear("OnCallThirdChannelSDKBlock", &ThirdChannelLoginHelper::OnCallThirdChannelSDKBlock);
     PhoneBridge::Hear("OnWakeUpAppFromOutside", {this, &KelGame::OnWakeUpAppFromOutside});

@@ -22,6 +22,7 @@
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
 #include "settings/rating/RateAppTipView.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -86,10 +87,10 @@ void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success
                     std::initializer_list<const char*> refusals) {
     const int32_t result = reply.EnsureGetInt("result") - success;
     if (!reply.ContainsKey("result") || result < 0 || result > std::ssize(refusals)) return;
-    if (result > 0) return UIManager::CreateToast(Lang::GetString(refusals.begin()[result - 1]));
+    if (result > 0) return ToastOf(refusals.begin()[result - 1]);
     if (const SFSArray records = reply.GetSFSArray(rewards))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::ShowRewardList);
-    UIManager::CreateToast(Lang::GetString("exchange_code_result_1"));
+    ToastOf("exchange_code_result_1");
 }
 
 }  // namespace

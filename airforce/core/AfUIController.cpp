@@ -19,6 +19,7 @@
 #include "engine/core/Sort.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/windows/SmallMoreDetail.h"
 
 // ---- planes and research ----
@@ -81,8 +82,7 @@ void AfUIController::ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, c
 
 static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& chosen, int32_t needed,
                         const std::string& uuid, const Callback<>& callback) {
-    if (std::ssize(chosen) < needed)
-        return UIManager::CreateToast(Lang::GetString(chosen.empty() ? "bbs7" : "not_enouth"));
+    if (std::ssize(chosen) < needed) return ToastOf(chosen.empty() ? "bbs7" : "not_enouth");
     std::vector<std::string> materials;
     for (const auto& card : chosen) materials.push_back(Cast<AirplaneEquipInfo>(card)->Uuid);
     const auto refine = [=] {
@@ -96,7 +96,7 @@ static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoL
 void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callback) {
     if (!piece) return;
     RefList<AirplaneEquipInfo> spares = ParentSystem.EquipCtr.GetRefineMaterialList(*piece);
-    if (spares.empty()) return UIManager::CreateToast(Lang::GetString("airplane_equip_refine2"));
+    if (spares.empty()) return ToastOf("airplane_equip_refine2");
     const auto row = piece->GetRefineConfigLine();
     if (!row) return;
     const int32_t needed = row->Neednum;

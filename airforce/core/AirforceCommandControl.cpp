@@ -17,6 +17,7 @@
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookDataProvider.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -71,7 +72,7 @@ void AirforceCommandControl::Book(const SFSObject& reply, PowerShown shown) {
 
 Callback<SFSObject> AirforceCommandControl::Booking(Callback<> then, const char* toastKey) {
     return {this, [=, this](const SFSObject& reply) {
-                if (toastKey) UIManager::CreateToast(Lang::GetString(toastKey));
+                if (toastKey) ToastOf(toastKey);
                 Book(reply);
                 then();
             }};
@@ -275,7 +276,7 @@ void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equ
 
 void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString(166223));
+        ToastOf(166223);
         for (const std::string& material : materials) ParentSystem.EquipCtr.RemoveEquipInfo(material);
         Book(reply);
     };
@@ -287,7 +288,7 @@ void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materia
 
 void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString(166223));
+        ToastOf(166223);
         if (const SFSObject tool = reply.GetSFSObject("item_info")) OwnBag().UpdateItemInfo(tool);
         Book(reply);
     };

@@ -5,6 +5,7 @@
 #include "airforce/views/PlaneItems.h"
 #include "effects/BuffComputationSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace PlaneViews {
@@ -20,7 +21,7 @@ inline const char* UnitOf(const AfScienceModel& science) {
 
 template <class Key, class... Args>
 void Tell(Key key, const Args&... args) {
-    UIManager::CreateToast(Format(Lang::GetString(key), args...));
+    ToastOf(key, args...);
 }
 template <class Key, class... Args>
 void Refuse(Key key, const Args&... args) {

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -183,6 +184,5 @@ void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {
 void AllianceHelpCtrl::ShowYuanJunDetailView() { YuanJunDetailView::Open(); }
 
 void AllianceHelpCtrl::ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId) {
-    TradeBuilding() ? AllianceResourceTrade::Open(uid, mainLevel, pointId)
-                    : UIManager::CreateToast(Lang::GetString(115075));
+    TradeBuilding() ? AllianceResourceTrade::Open(uid, mainLevel, pointId) : ToastOf(115075);
 }

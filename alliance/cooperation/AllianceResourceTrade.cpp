@@ -8,6 +8,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
@@ -152,8 +153,8 @@ private:
     }
 
     void OnClickTradeBtn() {
-        if (mPointId == 0) return UIManager::CreateToast(Lang::GetString(138063));
-        if (!CanSend()) return UIManager::CreateToast(Lang::GetString(165329));
+        if (mPointId == 0) return ToastOf(138063);
+        if (!CanSend()) return ToastOf(165329);
         const Ref<CityTileModel> city = ReceivingCity();
         if (WorldMapMarchChecker::CheckMarchQueue(city) == EnumCheckState::Fall) return;
         const auto march = Make<MarchContext>();
@@ -177,7 +178,7 @@ void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel
     using Heroes = SearchDataProvider::Heroes;
     auto onPlayer = [mainLevel, pointId](const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
         if (!player) return;
-        if (player->Market == 0) return UIManager::CreateToast(Lang::GetString(115500));
+        if (player->Market == 0) return ToastOf(115500);
         Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
     };
     Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer);

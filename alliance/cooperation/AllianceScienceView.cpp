@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/SmallMoreDetail.h"
 
@@ -95,7 +96,7 @@ private:
             const std::string place = Format("Content/{0}", path);
             node(place, row->Row)(place + "/Now", row->Now)(place + "/Arrow", row->Arrow)(place + "/Next", row->Next);
         }
-        const auto explain = [](const char* text) { UIManager::CreateToast(Lang::GetString(text)); };
+        const auto explain = [](const char* text) { ToastOf(text); };
         node("Content/MaxNum/Name", [explain] { explain("alliance_weapon_place_tip"); });
         node("Content/Range/Sign", [explain] { explain("alliance_weapon_range_tip"); });
         node("Content/Time/Sign", [explain] { explain("alliance_weapon_time_tip"); });

@@ -8,6 +8,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/views/ItemViewParts.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 
 namespace {
@@ -47,8 +48,7 @@ private:
     }
 
     void Buy() {
-        if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All)
-            return UIManager::CreateToast(Lang::GetString(115826));
+        if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
         Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most, true);

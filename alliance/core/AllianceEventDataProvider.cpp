@@ -5,6 +5,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
@@ -67,8 +68,7 @@ std::string ScienceName(int32_t id) {
 
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),
-            [] { UIManager::CreateToast(Lang::GetString(138145)); }};
+    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name), [] { ToastOf(138145); }};
 }
 
 Line Notice(const Event&) {

@@ -3,7 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "net/Command.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -104,7 +104,7 @@ void AllianceFriendController::SendSearchFriendByUuid(const std::string& serverI
 void AllianceFriendController::Search(const std::string& serverId, const char* key, const std::string& value,
                                       Callback<> callback) {
     auto onFound = [this, callback](const Ref<AllianceModel>& found) {
-        if (!found) return UIManager::CreateToast(Lang::GetString(113998));
+        if (!found) return ToastOf(113998);
         ParentSystem.ShowAllianceDetailsViewByFriend(found);
         callback();
     };
@@ -124,7 +124,7 @@ void AllianceFriendController::OpenFriendAllianceView(bool authority) {
 void AllianceFriendController::SendApplyFriendAlliance(const std::string& uuid, Callback<> callback) {
     auto onReply = [this, callback](const SFSObject& reply) {
         reply.Take("aa", FriendApplyingUuid);
-        if (reply.ContainsKey("aa")) UIManager::CreateToast(Lang::GetString(115022));
+        if (reply.ContainsKey("aa")) ToastOf(115022);
         callback();
     };
     Command("alliance.friend.apply").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
@@ -133,7 +133,7 @@ void AllianceFriendController::SendApplyFriendAlliance(const std::string& uuid, 
 void AllianceFriendController::Act(const char* command, const std::string& uuid, Callback<SFSObject> apply,
                                    Callback<> callback) {
     Command(command).PutUtfString("uuid", uuid).Waiting().Send([apply, callback](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString(104908));
+        ToastOf(104908);
         apply(reply);
         callback();
     });

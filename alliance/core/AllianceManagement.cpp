@@ -14,6 +14,7 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -71,13 +72,13 @@ void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const 
         const std::string text =
             Format("{0}  ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
-        UIManager::CreateToast(Lang::GetString(115259));
+        ToastOf(115259);
     });
 }
 
 void AllianceManager::InviteMoveCity(const std::string& playerId) {
     Command("al.invite.move").PutUtfString("targetUid", playerId).PutUtfString("allianceId", MyAlliance->UId).Send([] {
-        UIManager::CreateToast(Lang::GetString(115288));
+        ToastOf(115288);
     });
 }
 
@@ -141,7 +142,7 @@ void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::str
     const Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
     mail->DataController.SendMailGiftSendCommand(player.Name.Value(), wrapping, giftItem, content, "", itemCount,
-                                                 [] { UIManager::CreateToast(Lang::GetString(101384)); });
+                                                 [] { ToastOf(101384); });
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
@@ -193,7 +194,7 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
     if (pointId <= 0) return;
     Command("al.ref.cnt").PutLong("point", pointId).Send([pointId](const SFSObject& reply) {
         if (!reply.ContainsKey("max")) return;
-        if (reply.EnsureGetInt("max") < 1) return UIManager::CreateToast(Lang::GetString(115174));
+        if (reply.EnsureGetInt("max") < 1) return ToastOf(115174);
         YuanJunTipView::Open(pointId, reply.EnsureGetInt("forces"), reply.EnsureGetInt("max"));
     });
 }
@@ -208,7 +209,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
         .OnError({queue.Raw(), onRefused})
-        .Send([] { UIManager::CreateToast(Lang::GetString(115095)); });
+        .Send([] { ToastOf(115095); });
     queue->HasSendHelp = true;
 }
 
@@ -216,15 +217,14 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
                                    const std::string& itemId, int32_t level) {
     if (queueType == EnumQueueType::BUILDING || queueType == EnumQueueType::BUILDING_EXCLUSIVE) {
         if (Ptr<BuildingModel> building = HelpedBuilding(itemId))
-            UIManager::CreateToast(Format(Lang::GetString(115094), AsTyped(helpName), level, building->DisplayName()));
+            ToastOf(115094, AsTyped(helpName), level, building->DisplayName());
     } else if (queueType == EnumQueueType::WAR_FORT) {
         const Ptr<ArmyModel> army = Systems().Troops()->Army().GetArmyModelById(itemId);
-        UIManager::CreateToast(Format(Lang::GetString(115092), AsTyped(helpName), army ? army->GetName() : ""));
+        ToastOf(115092, AsTyped(helpName), army ? army->GetName() : "");
     } else if (queueType == EnumQueueType::HOSPITAL) {
-        UIManager::CreateToast(Format(Lang::GetString(115093), AsTyped(helpName)));
+        ToastOf(115093, AsTyped(helpName));
     } else if (queueType == EnumQueueType::SCIENCE) {
-        UIManager::CreateToast(
-            Format(Lang::GetString(115092), AsTyped(helpName), HelpedScienceName(itemId, queueUuid)));
+        ToastOf(115092, AsTyped(helpName), HelpedScienceName(itemId, queueUuid));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/text/Parse.h"
 #include "player/config/DataConfigModel.h"
 #include "player/profile/ChangePlayerName.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -272,7 +273,7 @@ private:
         std::ranges::transform(mCells, titles.rbegin(), &ChangeRankTitleCell::GetChangeName);
         auto onChanged = [this] {
             OnShow();
-            UIManager::CreateToast(Lang::GetString(115123));
+            ToastOf(115123);
         };
         CorpsSettings().ChangeAllianceRankName({this, onChanged}, titles);
     }

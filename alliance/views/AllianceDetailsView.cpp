@@ -4,6 +4,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "login/session/SessionSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -116,7 +117,7 @@ private:
     }
 
     void Join() {
-        if (Alliances::IsCrossServer()) return UIManager::CreateToast(Lang::GetString(138064));
+        if (Alliances::IsCrossServer()) return ToastOf(138064);
         Manager().ApplyJoinAlliance(mModel->UId, false, {this, &AllianceDetailsView::UpdateBtns});
     }
 

@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/text/Utf.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -23,11 +24,10 @@ private:
     void Search() {
         constexpr size_t leastLength = 3;
         const std::string server = mServer->GetText(), name = mName->GetText();
-        if (server.empty()) return UIManager::CreateToast(Lang::GetString("server_not_exist"));
-        if (Utf16Length(name) < leastLength)
-            return UIManager::CreateToast(Format(Lang::GetString(113997), leastLength));
+        if (server.empty()) return ToastOf("server_not_exist");
+        if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);
         if (server == std::to_string(Alliances::Me().ServerId) && name == Alliances::Mine().Name)
-            return UIManager::CreateToast(Lang::GetString("cant_ally_yourself"));
+            return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
     }
 
@@ -137,15 +137,13 @@ private:
     }
 
     void Search() {
-        if (!Friendship().FriendUuid.Value().empty())
-            return UIManager::CreateToast(Lang::GetString("friend_alliance_find_tips"));
+        if (!Friendship().FriendUuid.Value().empty()) return ToastOf("friend_alliance_find_tips");
         const std::string& asked = Friendship().FriendApplyingUuid.Value();
         if (asked.empty()) return void(OpenAlert<AllianceFriendSearch>());
         for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
             if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == asked)
-                return UIManager::CreateToast(
-                    Format(Lang::GetString("friend_alliance_4"), AsTyped(record->Asked.Name)));
-        UIManager::CreateToast(Lang::GetString("friend_alliance_applying"));
+                return ToastOf("friend_alliance_4", AsTyped(record->Asked.Name));
+        ToastOf("friend_alliance_applying");
     }
 
     Ref<Node> mRedPoint;

@@ -7,6 +7,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -63,7 +64,7 @@ private:
     }
 
     void OnClickJoin() {
-        if (mData->TipString == Member::TipType::MaxSoldier) return UIManager::CreateToast(Lang::GetString("115403"));
+        if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");
         const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
         if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
             return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed)));

@@ -4,6 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
@@ -34,7 +35,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
                              : op == 1 && target == 0 ? "115426"
                              : op == 0 && target == 0 ? "115427"
                                                       : nullptr;
-        if (reason) UIManager::CreateToast(Lang::GetString(reason));
+        if (reason) ToastOf(reason);
         return;
     }
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(invitationItem);

@@ -6,6 +6,7 @@
 #include "engine/core/Sort.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -59,7 +60,7 @@ private:
         std::vector<std::string> uuids;
         for (const Ref<ItemPresenterInfo>& card : mHeroes->GetSelectedItemPresenterInfos())
             if (const Ref<HeroCardInfo> hero = Cast<HeroCardInfo>(card)) uuids.push_back(hero->UUID);
-        if (uuids.empty()) return UIManager::CreateToast(Lang::GetString("rts_war_game_no_hero"));
+        if (uuids.empty()) return ToastOf("rts_war_game_no_hero");
         Help().HelpAssist(mRequest, uuids);
         CloseAlert();
     }
@@ -87,7 +88,7 @@ private:
         node("player_head", mHead)("Texts/mLabelName", mName)("Texts/mLabelInfo", mInfo);
         node("Buttons/mBtnDelete", [this] { Help().TryDeleteAssist(mRequest); });
         node("Buttons/mBtnHelp", [this] {
-            if (!MayLend()) return UIManager::CreateToast(Lang::GetString("rts_war_game_help_cd"));
+            if (!MayLend()) return ToastOf("rts_war_game_help_cd");
             OpenAlert<AssistSelectHeroView>()->ShowSelectHeroListView(mRequest);
         });
     }

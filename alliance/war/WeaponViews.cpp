@@ -7,6 +7,7 @@
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/territory/PlaceControllers.h"
@@ -41,8 +42,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", [this] {
-            if (!CanBePlaced(*mWeapon))
-                return UIManager::CreateToast(Lang::GetString("alliance_weapon_place_error_unlock"));
+            if (!CanBePlaced(*mWeapon)) return ToastOf("alliance_weapon_place_error_unlock");
             OnSelect();
         });
         node("mSelectSprite", mSelected)("mWeaponSpr", mPicture)("Texts/Name", mName)("Texts/mWeaponLabel", mCount);
@@ -181,7 +181,7 @@ void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
 
 void AllianceWeaponChargeView::OnClickConfirmBtn() {
     Command("recharge.super.weapon").PutLong("point", mWeapon->LocationId).PutUtfString("uid", mWeapon->Uuid).Send([] {
-        UIManager::CreateToast(Lang::GetString("alliance_wepaon_charge_succeed"));
+        ToastOf("alliance_wepaon_charge_succeed");
     });
     CloseAlert();
 }

@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/BattleCommands.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -101,8 +100,7 @@ void RTSRefreshContainer::Parse(const SFSObject& zone) {
 void RTSRefreshContainer::SendRefreshGameLevels() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
     RTSItemRefreshCmd(item->UUID, 1, "StoreBagView").Waiting().Send({this, [this, item](const SFSObject&) {
-                                                                         UIManager::CreateToast(Lang::GetString(
-                                                                             "rts_climb_refresh_desc6"));
+                                                                         ToastOf("rts_climb_refresh_desc6");
                                                                          item->Count.SetValue(item->Count.Value() - 1);
                                                                          if (mZoneLayer) mZoneLayer->RefreshAllView();
                                                                      }});

@@ -1,7 +1,6 @@
 #include "battle/campaign/RTSBoxContainers.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/campaign/ZoneMessages.h"
 #include "battle/flow/BattleCommands.h"
@@ -10,7 +9,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- chests ----
 
@@ -26,7 +25,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
     RTSUnlockChestGetCmd(chestId)
         .OnError({this,
                   [onAnswer](const std::string& code) {
-                      UIManager::CreateToast(Lang::GetString(code));
+                      ToastOf(code);
                       onAnswer(false);
                   }})
         .OnTimeout([onAnswer](float) { onAnswer(false); })
@@ -57,7 +56,7 @@ void RTSBoxData::Parse(const SFSObject& box) {
 void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
     RTSClimbGetBoxRewardCmd(index).Waiting().Send({this, [this, onReward](const SFSObject& reply) {
                                                        onReward();
-                                                       UIManager::CreateToast(Lang::GetString(160096));
+                                                       ToastOf(160096);
                                                        if (const SFSValue pieces = reply.GetData("part"))
                                                            Systems().Hero()->HeroPieceManager.SetHeroPieceCount(
                                                                pieces.As<SFSObject>());

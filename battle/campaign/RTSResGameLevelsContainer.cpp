@@ -15,7 +15,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneContext.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 static constexpr int64_t millisecondsOfOne = 1000;
@@ -80,19 +80,21 @@ bool RTSResGameLevelsContainer::IsAttacking(Ptr<const RTSResGameLevelData> level
 }
 
 void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType) {
-    RTSResLevelRefreshCmd(pos, resType)
-        .Waiting()
-        .Send({this, [this](const SFSObject& reply) {
-                   const SFSValue level = reply.GetData("res_obj");
-                   Ptr<RTSResGameLevelData> data = level ? ParseOne(level.As<SFSObject>()) : nullptr;
-                   if (!data || !mZoneLayer) return;
-                   if (mZoneLayer->SceneContext.CurrentSceneType() == SceneType::RTSZone)
-                       mZoneLayer->Map->RefreshNodes(ALL);
-                   const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(
-                                            data->GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
-                   UIManager::CreateToast(
-                       Lang::GetString(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success"));
-               }});
+    RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                            const SFSValue level = reply.GetData("res_obj");
+                                                            Ptr<RTSResGameLevelData> data =
+                                                                level ? ParseOne(level.As<SFSObject>()) : nullptr;
+                                                            if (!data || !mZoneLayer) return;
+                                                            if (mZoneLayer->SceneContext.CurrentSceneType() ==
+                                                                SceneType::RTSZone)
+                                                                mZoneLayer->Map->RefreshNodes(ALL);
+                                                            const bool isRoom3 =
+                                                                ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(
+                                                                    data->GameLevelData->Pos) ==
+                                                                EnumClimbRoom::ClimbRoom_3;
+                                                            ToastOf(isRoom3 ? "reslevel_refresh_success2"
+                                                                            : "reslevel_refresh_success");
+                                                        }});
 }
 
 // The place shows its reward again when it was refused.

@@ -2,7 +2,6 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/RankRewardModels.h"
-#include "app/localization/Lang.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSCommandString.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -12,7 +11,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorldTimestampInSec() < RefreshBossCDTime; }
 
@@ -97,7 +96,7 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
                    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
                    reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
                    ParseEventIn(reply);
-                   UIManager::CreateToast(Lang::GetString("newcity_factory_speedup_success"));
+                   ToastOf("newcity_factory_speedup_success");
                    MessageBroker::Publish(RTSActivityBossRefresh());
                }});
 }

@@ -10,6 +10,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/items/ItemCards.h"
 
@@ -32,11 +33,11 @@ Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
 void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnClick_BtnGVE); }
 
 void RTSGVELock::OnClick_BtnGVE() {
-    if (!Alliances::Me().IsInAlliance()) return UIManager::CreateToast(Lang::GetString("artsmonster_lock_desc1"));
+    if (!Alliances::Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");
     if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
         OpenAlert<RTSGVEChooseView>();
     else
-        UIManager::CreateToast(Lang::GetString(165097));
+        ToastOf(165097);
 }
 
 // ---- rewards ----

@@ -28,6 +28,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 
 using Game = EnumRTSGameType;
@@ -287,9 +288,9 @@ bool RTSBattleUI::CanAttackInNewYear() const {
     const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
     if (!cell) return false;
     if (cell->At < 1)
-        UIManager::CreateToast(Lang::GetString("new_year_rts_attack_num"));
+        ToastOf("new_year_rts_attack_num");
     else if (!cell->Open)
-        UIManager::CreateToast(Lang::GetString("new_year_not_open"));
+        ToastOf("new_year_not_open");
     return cell->At > 0 && cell->Open;
 }
 

@@ -21,6 +21,7 @@
 #include "heroes/skills/SkillCards.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/GuideHand.h"
 
@@ -80,7 +81,7 @@ private:
     void OnClickHero() {
         ShowHand(false);
         if (mModel.IsLockCell)
-            UIManager::CreateToast(Format(Lang::GetString("rts_hero_unlock"), NeededLevel()));
+            ToastOf("rts_hero_unlock", NeededLevel());
         else
             OnClickUnlockHero(mModel.HeroInfo, mModel.IsHelpCell);
     }

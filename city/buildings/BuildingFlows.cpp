@@ -1,7 +1,6 @@
 // What the start, the end and the cancelling of a building's jobs do to the city.
 
 #include "app/audio/AudioSystem.h"
-#include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
@@ -16,6 +15,7 @@
 #include "scene/home/HomeLayer.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -24,7 +24,7 @@ void ShowUpgradeTip(const BuildingModel& model) {
     int32_t text = 137480;
     if (model.Level > BuildingConstDefines::ExpandBaseLv)
         text = BuildingUtils::GetExpandReConstructLv(model.Level) == 0 ? 163140 : 163139;
-    UIManager::CreateToast(Format(Lang::GetString(text), model.DisplayName(), Format(" Lv{0} ", model.Level)));
+    ToastOf(text, model.DisplayName(), Format(" Lv{0} ", model.Level));
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
-#include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "battle/combat/SkillContainer.h"
 #include "city/buildings/BuildingSystem.h"
@@ -15,7 +14,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/main/HudBuildingItems.h"
 
 BuildingLogic::BuildingLogic() : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, false)) {}
@@ -127,7 +126,7 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
 
 bool BuildingLogic::MayBeSelected() {
     if (model.WasSet() && !model->IsUnlock()) {
-        UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
+        ToastOf("artsmonster_levels_open_desc5", model->UnlockLevel());
         return false;
     }
     const Ref<HudBuildingBubble> bubble = Huds.GetBubble();

@@ -9,7 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 static Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
     Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
@@ -54,7 +54,7 @@ bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
 void UpgradeConditionGoodsItemAdapter::Operation() {
     const Ref<ItemInfo>& item = condition->Item;
     if (!CanBeHad())
-        UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), item->Name()));
+        ToastOf("iap_limit_01", item->Name());
     else if (!item->Config->Sales().empty())
         Systems().Item()->ShowBatchBuyItemView(item, condition->Num);
     else

@@ -11,6 +11,7 @@
 #include "player/models/GoldConvertions.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 bool ResourceInfoDataHandler::ParsePushInit(const SFSObject* data) {
@@ -79,7 +80,7 @@ void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
         case BigBook_Skin: return BigBookCollectView::Open(EnumBigBookResType::Skin);
         case SkyPoint:
             if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-                UIManager::CreateToast(Lang::GetString(119561));
+                ToastOf(119561);
             else
                 PackOffers::Show(EnumIAPResType::SkyPoint);
             return;

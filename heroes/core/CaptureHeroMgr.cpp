@@ -6,7 +6,7 @@
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSources.h"
 #include "login/session/SessionSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
 
 void CaptureHeroMgr::OnResponseJailCmd(const SFSObject& reply) {
     if (reply.ContainsKey("require_lv"))
-        UIManager::CreateToast(Format(Lang::GetString(161000), reply.EnsureGetInt("require_lv")));
+        ToastOf(161000, reply.EnsureGetInt("require_lv"));
     else if (reply.ContainsKey("uuid"))
         DelCaptureHero(reply.EnsureGetUtfString("uuid"));
 }
@@ -104,7 +104,7 @@ void CaptureHeroMgr::OnReborn(const SFSObject& reply) {
     const SFSObject data = reply.GetSFSObject("hero");
     const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr;
     if (!hero) return;
-    UIManager::CreateToast(Lang::GetString("w10008"));
+    ToastOf("w10008");
     HeroRebornObserver.OnNext(hero->UUID);
     HeroSources::Heroes().HeroDataHandler.NotifyUpdateHeroList();
 }

@@ -5,7 +5,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/stock/HeroStockCards.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ Command HeroJailRepatriateCmd(const std::string& uuid) { return AboutUuid("hero.
 
 Callback<std::string> ToastHeroError(Callback<bool> whenDone) {
     return [whenDone](const std::string& code) {
-        UIManager::CreateToast(Lang::GetString(code));
+        ToastOf(code);
         whenDone(false);
     };
 }

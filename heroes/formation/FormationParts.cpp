@@ -13,6 +13,7 @@
 #include "login/session/AwayRefusals.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 
 namespace {
@@ -20,7 +21,7 @@ namespace {
 using FormationChange = EnumFormationModifiedBehavior;
 
 bool RefusesChanges(const FormationContext& formation) {
-    if (formation.MarchParam->IsWorldArenaView) UIManager::CreateToast(Lang::GetString("worldarena_7"));
+    if (formation.MarchParam->IsWorldArenaView) ToastOf("worldarena_7");
     return formation.MarchParam->IsWorldArenaView;
 }
 

@@ -17,6 +17,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
 #include "worldmap/seasonal/AlienDefendTiles.h"
@@ -50,7 +51,7 @@ std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
     return kinds == 0 ? Lang::GetString("battle_choose_soldier_text") : "";
 }
 
-void ToastTeamsSaved() { UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc3")); }
+void ToastTeamsSaved() { ToastOf("worldarena_teamvalid_desc3"); }
 
 }  // namespace
 
@@ -192,7 +193,7 @@ void HeroMarchViewV2::SaveEventTeam(const char* command, const MarchContext& tea
 }
 
 void HeroMarchViewV2::OnTeamSaved() {
-    UIManager::CreateToast(Lang::GetString("ladder_saveFormat_success"));
+    ToastOf("ladder_saveFormat_success");
     Close();
 }
 

@@ -10,6 +10,7 @@
 #include "heroes/views/HeroCardMiddle.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/style/Amounts.h"
@@ -264,8 +265,8 @@ bool OfficeDetailView::IsOpenOrTold() const {
 void OfficeDetailView::OnBtn_UpgradeClicked() {
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, true) || !IsOpenOrTold())
         return;
-    if (mOfficer->Level >= HeroSources::Player().Level.Value()) return UIManager::CreateToast(Lang::GetString(137641));
-    if (mOfficer->IsMaxLevel()) return UIManager::CreateToast(Lang::GetString(121987));
+    if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);
+    if (mOfficer->IsMaxLevel()) return ToastOf(121987);
     HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
 }
 
@@ -331,12 +332,12 @@ void OfficeUpgradeView::RefreshView() {
 }
 
 void OfficeUpgradeView::OnBtnUpgradeClicked() {
-    if (mOfficer->IsMaxLevel()) return UIManager::CreateToast(Lang::GetString(121987));
+    if (mOfficer->IsMaxLevel()) return ToastOf(121987);
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
         return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, &OfficeUpgradeView::RefreshView});
     const auto isOwned = [](int32_t id) { return HeroSources::Bag().IsEnoughItemCount(id, 1); };
     if (HeroSources::Switches().GiftPackJumpSwitch && std::ranges::none_of(GoodsConfigLine::GloryItems, isOwned))
-        return UIManager::CreateToast(Lang::GetString("gongxun_insufficient"));
+        return ToastOf("gongxun_insufficient");
     RefList<ItemInfo> items;
     for (int32_t id : GoodsConfigLine::GloryItems)
         if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(id)) items.push_back(item);

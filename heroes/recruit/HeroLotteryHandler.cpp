@@ -5,6 +5,7 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 
 void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     const SFSObject account = data.GetSFSObject("hero_lottery");
@@ -93,7 +94,7 @@ void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotte
     const Callback<> giveBack(this, [=] { Recruiting::Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
     const auto onError = [=](const std::string& code) {
         giveBack();
-        UIManager::CreateToast(Lang::GetString(code));
+        ToastOf(code);
         onLotteryResponse(false, {});
     };
     const auto onReply = [=, this](const SFSObject& reply) {

@@ -9,6 +9,7 @@
 #include "heroes/recruit/HeroPoolViews.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "login/legal/JapanLanguage.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenterAdorner.h"
 
@@ -253,4 +254,4 @@ void RecruitIntegrateCell::OnBox() {
     UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*mModel).Rule), mModel->TargetTimes));
 }
 
-void RecruitIntegrateCell::OnLock() { UIManager::CreateToast(Format(Lang::GetString(102299), mModel->UnLockLv)); }
+void RecruitIntegrateCell::OnLock() { ToastOf(102299, mModel->UnLockLv); }

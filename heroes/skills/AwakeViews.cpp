@@ -12,6 +12,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/UIEventPointer.h"
 
 // Who he is: his portrait, and around it his name, level, rank, stars, power and armband.
@@ -237,7 +238,7 @@ void HeroAwakeView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> 
     const int64_t spare = (PickedExp() - AwakeSkills().GetMaxLevelNeedExp(*mSelectSkill)) / each;
     if (spare > 0) {
         changed->selectedAmount -= static_cast<int32_t>(std::min<int64_t>(spare, changed->selectedAmount));
-        UIManager::CreateToast(Lang::GetString("herolevel_max"));
+        ToastOf("herolevel_max");
     }
     DisplayProgress();
 }
@@ -256,7 +257,7 @@ void HeroAwakeView::DisplayProgress() {
 }
 
 void HeroAwakeView::OnClickUpgrade() {
-    if (IsAtItsHighest(*mSelectSkill)) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (IsAtItsHighest(*mSelectSkill)) return ToastOf("herolevel_max");
     HeroCardCounts items;
     for (const Ref<HeroPromotionMaterialModel>& each : mMaterials->GetSelectedMaterials())
         items[each->itemInfo->Id] = each->selectedAmount;
@@ -264,11 +265,10 @@ void HeroAwakeView::OnClickUpgrade() {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;
     }
-    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items,
-                          {this, [this] {
-                               RefreshSkill();
-                               UIManager::CreateToast(Lang::GetString("heroLevelUpdate_exp"));
-                           }});
+    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items, {this, [this] {
+                                                              RefreshSkill();
+                                                              ToastOf("heroLevelUpdate_exp");
+                                                          }});
 }
 
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {

@@ -15,6 +15,7 @@
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -250,7 +251,7 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     };
     const int32_t gained = Own().OverallLevel() - fromLevel;
     if (gained < 1) {
-        UIManager::CreateToast(Lang::GetString("heroLevelUpdate_exp"));
+        ToastOf("heroLevelUpdate_exp");
         fill(0, std::min(Own().GetCurExpProcess(), 1.f));
     } else {
         steps->AppendInterval(levelUpEffectSeconds);
@@ -264,7 +265,7 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
 }
 
 void HeroArmBindView::UpgradedAni() {
-    UIManager::CreateToast(Lang::GetString("heroLevelUpdate_success"));
+    ToastOf("heroLevelUpdate_success");
     CreateStandaloneEffect(
         AssetBundleLocator::CreateWithFix("uieffecttemp/prefab/e_heropromotionview_upgrade.assetbundle"), "",
         mEffectHang, levelUpEffectSeconds);

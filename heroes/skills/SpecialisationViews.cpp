@@ -16,6 +16,7 @@
 #include "heroes/views/HeroCardSmall.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -265,7 +266,7 @@ void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
     if (!isDone || !IsInitialized()) return;
     const Ref<HeroCardInfo> hero = mCurrentHeroInfo;
     Close();
-    UIManager::CreateToast(Lang::GetString("SpecializedSkills_upgradeview_choose_success"));
+    ToastOf("SpecializedSkills_upgradeview_choose_success");
     HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*hero);
 }
 
@@ -370,7 +371,7 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
 
 void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& material) {
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
-        return UIManager::CreateToast(Lang::GetString(164873));
+        return ToastOf(164873);
     mPicked = material == mPicked ? nullptr : material;
     mTableView->RefreshDisplay();
 }
@@ -408,7 +409,7 @@ void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
 void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
     ShowSkills(before);
     ShowMaterials();
-    UIManager::CreateToast(Lang::GetString("SpecializedSkills_upgradeview_upgrade_success"));
+    ToastOf("SpecializedSkills_upgradeview_upgrade_success");
     OpenAlert<HeroSpecializedSkillsUpgradeDetailView>()->SetData(SortedSkills(), before);
 }
 
@@ -429,6 +430,6 @@ void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
 
 void HeroSpecializedSkillsUpgradeView::ResetSkillCallBack(bool isDone) {
     if (!isDone) return;
-    UIManager::CreateToast(Format(Lang::GetString(163594), mCurrentHeroInfo->FreeSkillTime));
+    ToastOf(163594, mCurrentHeroInfo->FreeSkillTime);
     Close();
 }

@@ -7,6 +7,7 @@
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 
 namespace {
@@ -74,7 +75,7 @@ private:
     void OnComposed(int32_t count) {
         const Ref<ItemPresenterInfo> made = Make<HeroMaterialCardInfo>(mMaterial->IdKey);
         made->Count.SetValue(count);
-        UIManager::CreateToast(Lang::GetString(119032));
+        ToastOf(119032);
         Systems().Item()->FlyRewardItemWithAni({made});
         CloseAlert();
     }

@@ -20,6 +20,7 @@
 #include "login/session/SessionSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
@@ -326,7 +327,7 @@ void HeroCardLarge::SetAwakeSkillEnter() {
 
 void HeroCardLarge::OnAwakeClicked() {
     if (mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar)
-        UIManager::CreateToast(Lang::GetString("awake_4"));
+        ToastOf("awake_4");
     else
         HeroAwakeView::Open(*mCurrentHeroCardInfo, false);
 }

@@ -15,6 +15,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 using namespace PublishChannelConstant;
@@ -141,7 +142,7 @@ public:
     void DoChannelSDKLogout() override { state->info = {}; }
     void OnChannelSDKLoginFailed() override {
         state->info = {};
-        UIManager::CreateToast(Lang::GetString("TC0004"));
+        ToastOf("TC0004");
     }
     void OnChannelSDKLoginSuccessed(const JsonValue& answer) override {
         StoreLogin::OnChannelSDKLoginSuccessed(answer);

@@ -12,7 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "settings/PrivateRules.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/StyledButton.h"
 
@@ -137,7 +137,7 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
 
 void JpLawConfirmDialog::OnConfirm() {
     if (!asksForConsent) return CloseContainer();
-    if (!mToggle->IsChecked()) return UIManager::CreateToast(Lang::GetString("notice6"));
+    if (!mToggle->IsChecked()) return ToastOf("notice6");
     Systems().JpLaw()->RefreshJpLawConfirmFlag();
     ConfirmCallBack();
     CloseContainer();

@@ -29,6 +29,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ class HeroLotteryAssistant : public TimedAssistant {
                room.HeroSpace() >= room.HeroSpaceBuyMax.Value();
     }
     void Handle() override {
-        if (IsReady() && !CheckPack()) return UIManager::CreateToast(Lang::GetString(137567));
+        if (IsReady() && !CheckPack()) return ToastOf(137567);
         TimedAssistant::Handle();
     }
     void TakeRewards(const SFSObject& reply) override {
@@ -126,7 +127,7 @@ public:
 
 protected:
     void OnReply(const SFSObject& reply) override {
-        UIManager::CreateToast(Lang::GetString("assistant_20"));
+        ToastOf("assistant_20");
         TakeAssistantRewards(reply);
     }
 };
@@ -142,7 +143,7 @@ class DailySweepAssistant : public SweepAssistant {
     }
     void Handle() override {
         if (!mHasWipeStage) return SayInAlert("assistant_42");
-        if (!mCanWipeToday) return UIManager::CreateToast(Lang::GetString("assistant_14"));
+        if (!mCanWipeToday) return ToastOf("assistant_14");
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -352,7 +353,7 @@ private:
         Send(Request(how).OnError({this, &FieldMonsterAssistant::OnRefused}));
     }
     void OnReply(const SFSObject& reply) override {
-        UIManager::CreateToast(Lang::GetString("assistant_46"));
+        ToastOf("assistant_46");
         TakeAssistantRewards(reply);
         Systems().Player()->WorldInfoDataProvider.WorldInfo.UpdateFrom(reply);
     }

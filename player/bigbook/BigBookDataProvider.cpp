@@ -20,7 +20,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/switches/SwitchModel.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 const std::array<BigBookCategory, 4> BigBookCategory::All = {{
     {EnumBigBookResType::Hero, 10001, EnumWorldResourceType::BigBook_Hero, "h_b", "bigbook_res_hero", "bigbook_1",
@@ -89,8 +89,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
     viewCallBack();
     if (const auto skill =
             airforce->AfScienceDataProvider.GetAfScienceModelById(ParseNumber<int32_t>(scienceId).value_or(0)))
-        UIManager::CreateToast(
-            Format(Lang::GetString("airforce_tech_finish_desc"), Lang::GetString(skill->Config->Name), skill->Level));
+        ToastOf("airforce_tech_finish_desc", Lang::GetString(skill->Config->Name), skill->Level);
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/purchases/IAPSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -116,7 +117,7 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
     data.Read("recordPicVer", player.RecordPicVer).Read("state", player.PicVerState).Read("picVer", player.PicVer);
     RefreshChats();
-    if (player.PicVerState == CurrentPlayerModel::PicRefused) UIManager::CreateToast(Lang::GetString(4100005));
+    if (player.PicVerState == CurrentPlayerModel::PicRefused) ToastOf(4100005);
 }
 
 // ---- stamina ----

@@ -1,6 +1,5 @@
 #include "player/decorations/PersonalDecoProvider.h"
 
-#include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -21,7 +20,7 @@
 #include "scene/ground/HomeGroundSpec.h"
 #include "scene/home/HomeLayer.h"
 #include "scene/home/TrainEntity.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -305,7 +304,7 @@ void PersonalDecoProvider::SendIndividuationColorBorderCommand(const Ref<Persona
     const auto apply = [info](const SFSObject& reply) {
         reply.Take("border", *info);
         RedrawHeadquarters();
-        UIManager::CreateToast(Lang::GetString("crazy_robot_change_success"));
+        ToastOf("crazy_robot_change_success");
     };
     Request(Command("color.border")
                 .PutUtfString("border_id", std::to_string(info->Id))

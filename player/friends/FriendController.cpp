@@ -235,7 +235,8 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(Command("friend.store.panel.get").OnError(&ToastOf<>), {this, onGoods}, callback);
+    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code); }), {this, onGoods},
+        callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {

@@ -8,6 +8,7 @@
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -182,10 +183,8 @@ void FriendManagementDialog::OnEndEdit() {
 void FriendManagementDialog::OnClickBtnSearch() {
     constexpr size_t MIN_KEY_WORD_LENGTH = 2;
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
-    if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0)
-        return UIManager::CreateToast(Lang::GetString("server_not_exist"));
-    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH)
-        return UIManager::CreateToast(Format(Lang::GetString(113909), MIN_KEY_WORD_LENGTH));
+    if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
+    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(113909, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {
         mIsSearch = true;
         RefreshSearchFriendList();
@@ -227,7 +226,7 @@ void FriendDetailDialog::OnBtnBlackList() {
 
 void FriendDetailDialog::BlackListHim() {
     const FriendDataProvider& data = FriendsOfDialog().mProvider;
-    if (data.mBlackListCount >= data.mBlackListMax) return UIManager::CreateToast(Lang::GetString("friend_system_29"));
+    if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");
     const auto onListed = [this] {
         ReloadBlockedInChat();
         CloseAlert();

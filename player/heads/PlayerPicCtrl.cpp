@@ -11,6 +11,7 @@
 #include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/heads/UploadUserHead.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 void PlayerPicCtrl::OnUnloaded() {
@@ -92,7 +93,7 @@ void PlayerPicCtrl::DoUpdatePicCommand(Callback<> callback) {
         reply.Take("picVer", player.PicVer).Take("recordPicVer", player.RecordPicVer);
         if (reply.ContainsKey("picVer")) {
             ParentSystem.HeroIconCtrl.UpdateCurHeroIconUsingData(0);
-            UIManager::CreateToast(Lang::GetString(105771));
+            ToastOf(105771);
         }
         callback();
     };

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/heads/PlayerHeroIconCtrl.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {
@@ -147,6 +148,6 @@ void UploadHeroIconView::OnUseBtnHeroIconClick() {
     Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {
         Systems().Player()->CloseUploadView();
         UIManager::Instance().BackToUIMain();
-        UIManager::CreateToast(Lang::GetString("new_avata_6"));
+        ToastOf("new_avata_6");
     });
 }

@@ -14,6 +14,7 @@
 #include "player/heads/UploadHeroIconView.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -68,9 +69,9 @@ void UploadUserHead::OnClickUpload() {
     if (HaveUpload())
         UIManager::CreateConfirmAlert(Lang::GetString(4100007));
     else if (IsAhead(Uploader().PicNextUpdateTime))
-        UIManager::CreateToast(Lang::GetString(105769));
+        ToastOf(105769);
     else if (IsAhead(Uploader().PicBanTime))
-        UIManager::CreateToast(Lang::GetString(105770));
+        ToastOf(105770);
     else
         Systems().Player()->ShowDoUploadView();
 }

@@ -1,6 +1,5 @@
 #include "player/profession/AgentQualificationController.h"
 
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/LordTables.h"
@@ -9,7 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
 
@@ -55,7 +54,7 @@ bool AgentQualificationController::GetHighLevelQualificationUnLock() {
 
 void AgentQualificationController::Request(Command request, const char* toast, Callback<> onDone, bool unlocks) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        if (toast) UIManager::CreateToast(Lang::GetString(toast));
+        if (toast) ToastOf(toast);
         Apply(reply, unlocks);
         onDone();
     };

@@ -1,6 +1,5 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
@@ -14,7 +13,7 @@
 #include "player/profession/AgentQualificationController.h"
 #include "player/profession/PlayerAgentHandlers.h"
 #include "player/profession/gems/AgentGemControl.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 PlayerAgentEffectProvider& PlayerAgents() { return Systems().Player()->AgentEffectProvider; }
 
@@ -69,7 +68,7 @@ bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
 }
 
 void PlayerAgentEffectProvider::TellUnlockLevel() const {
-    UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), UnlockPlayAgent_MainBuildingLv));
+    ToastOf("artsmonster_levels_open_desc5", UnlockPlayAgent_MainBuildingLv);
 }
 
 // ---- the slots of the special skill ----

@@ -12,6 +12,7 @@
 #include "player/profession/AgentQualificationController.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/gems/AgentGemControl.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -20,7 +21,7 @@ namespace {
 Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
     Command request(name);
     request.Waiting().OnError([onEnd](const std::string& code) {
-        UIManager::CreateToast(Lang::GetString(code));
+        ToastOf(code);
         onEnd(false);
     });
     return request;
@@ -64,8 +65,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
         AgentBag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
     ParentSystem.AgentQualificationCtrl.ForgetProfession();
-    if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo())
-        UIManager::CreateToast(Format(Lang::GetString(163238), agent->Name));
+    if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo()) ToastOf(163238, agent->Name);
     if (const SFSObject gems = reply.GetSFSObject("pr_gem")) {
         agents.AgentGemControl.UpdateGemInfos(gems);
         agents.AgentGemControl.UpdateGemEffects(gems);

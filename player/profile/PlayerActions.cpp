@@ -9,6 +9,7 @@
 #include "player/friends/FriendController.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 bool PlayerActions::MayInvite() {
@@ -20,10 +21,9 @@ bool PlayerActions::MayInvite() {
 void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
     const PlayerSystem& viewer = *Systems().Player();
     if (viewer.DataConfig.Switch.ItemSwitch.CrossAllianceSwitch && player.IsForeverMigrationStateInWorld)
-        return UIManager::CreateToast(Lang::GetString(166224));
+        return ToastOf(166224);
     if (!viewer.UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
-        return UIManager::CreateToast(Format(Lang::GetString("alliance_unlock_tip"),
-                                             viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM)));
+        return ToastOf("alliance_unlock_tip", viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM));
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     if (!alliances) return;
     if (player.IsInAlliance()) return alliances->ShowAllianceDetailsView(player.Alliance);

@@ -26,6 +26,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
@@ -233,7 +234,7 @@ void PlayerInfoPanel::OnClickRename() {
 }
 
 void PlayerInfoPanel::OnClickCopy() {
-    UIManager::CreateToast(Lang::GetString(105078));
+    ToastOf(105078);
     Device::SetClipboard(mPlayerModel->Name.Value());
 }
 
@@ -247,11 +248,11 @@ void PlayerInfoPanel::OnClickStamina() {
 void PlayerInfoPanel::OnClickMilitary() {
     if (!mIsMySelf) return;
     if (Systems().Session()->User().IsInAnyCrossServerState())
-        UIManager::CreateToast(Lang::GetString(165390));
+        ToastOf(165390);
     else if (MilitaryRank::IsInActivity())
         MilitaryRank::ShowView();
     else
-        UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        ToastOf("blog_activity_not_open");
 }
 
 void PlayerInfoPanel::OnClickBlackList() {
@@ -263,8 +264,7 @@ void PlayerInfoPanel::OnClickBlackList() {
 
 void PlayerInfoPanel::AddToBlackList() {
     FriendController& friends = Systems().Player()->FriendCtrl;
-    if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax)
-        return UIManager::CreateToast(Lang::GetString("friend_system_29"));
+    if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax) return ToastOf("friend_system_29");
     const auto onListed = [this] {
         mBlackList->SetEnabled(false);
         mPlayerModel->FriendType = EnumPlayerFriendType::BlackList;

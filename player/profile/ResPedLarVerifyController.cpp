@@ -13,6 +13,7 @@
 #include "player/PlayerSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/items/ItemCards.h"
 
@@ -46,9 +47,9 @@ private:
     void SendVerifyCommand() {
         const std::string answer = mInputField->GetText();
         if (answer.empty())
-            UIManager::CreateToast(Lang::GetString("res_pedlar_05"));
+            ToastOf("res_pedlar_05");
         else if (Utf16Length(answer) > maxLength)
-            UIManager::CreateToast(Lang::GetString("res_pedlar_04"));
+            ToastOf("res_pedlar_04");
         else
             Systems().Player()->ResPedLarVerifyCtrl.SendResPedLayVerifyCommand(answer);
     }
@@ -125,7 +126,7 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
         return;
     }
     if (const Ref<UIAlertView> window = mVerfiyView.Lock()) window->Close();
-    UIManager::CreateToast(Lang::GetString("res_pedlar_06"));
+    ToastOf("res_pedlar_06");
     ResetData();
     if (const SFSArray rewards = reply.GetSFSArray("ra"); rewards.Size() > 0)
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);

@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // A question whose texts aren't there yet is left out, and that is no fault of the client's.
@@ -65,7 +66,7 @@ void QuestionnaireController::EvaluateQuestion(const Ref<QuestionnaireQuestionMo
                                                QuestionnaireQuestionModel::Rating rating) {
     const auto onReply = [this, question, rating] {
         question->Evaluate = rating;
-        UIManager::CreateToast(Lang::GetString("quizz_desc_6"));
+        ToastOf("quizz_desc_6");
         RefreshViewSubject.OnNext();
     };
     Command("rule.transfer.like")

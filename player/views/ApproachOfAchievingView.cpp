@@ -7,6 +7,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -43,8 +44,7 @@ private:
     void BtnGoToClicked() {
         if (const auto need = MissingBuilding()) {
             const auto building = BuildingConfig::GetDataById(need->first);
-            return UIManager::CreateToast(
-                Format(Lang::GetString(104986), building ? Lang::GetString(building->Name) : "", need->second));
+            return ToastOf(104986, building ? Lang::GetString(building->Name) : "", need->second);
         }
         UIManager::Instance().BackToUIMain();
         Systems().Item()->GetApproachOfAchievingController().GotoJump(mPlace, mType2);

@@ -21,6 +21,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/Amounts.h"
@@ -191,7 +192,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         GetActivity<ChristmasOverflow::ChristmasOverflowFeedBackActivity>();
     if (!overflow || overflow->State() != EnumActivityState::Open) {
         UIManager::Instance().BackToUIMain();
-        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+        return ToastOf("blog_event_end_text");
     }
     if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
         UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);

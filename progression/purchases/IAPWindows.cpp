@@ -16,6 +16,7 @@
 #include "progression/purchases/views/PackageListView.h"
 #include "progression/purchases/views/TrainGiftView.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/core/UIManager.h"
 
@@ -116,7 +117,7 @@ void IAPSystem::ShowIAPShopViewOfGroup(EnumIapGroup group) {
     if (DataProvider.IsUsableIapGroup(group))
         ShowIAPShopView(IAPShopTabEnum::IAPGroup, static_cast<int32_t>(group));
     else
-        UIManager::CreateToast(Lang::GetString(161545));
+        ToastOf(161545);
 }
 
 void IAPSystem::ShowIapLimit() {

@@ -2,6 +2,7 @@
 
 #include "city/items/views/ItemViewParts.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace PackOffers {
 
@@ -15,7 +16,7 @@ ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapTy
 
 bool CheckIapLimit(const std::string& itemName) {
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
-    UIManager::CreateToast(Format(Lang::GetString("iap_limit_01"), itemName));
+    ToastOf("iap_limit_01", itemName);
     return true;
 }
 

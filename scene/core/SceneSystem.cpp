@@ -7,7 +7,7 @@
 #include "engine/core/Random.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), context(*this) {}
 
@@ -15,7 +15,7 @@ void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optio
     Ptr<TDSystem> towers = Manager().TDSys();
     if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers.WasSet() && !towers->IsUnlockHome() &&
         !TD::GuideManager::GetInstance().IsInGuide())
-        return UIManager::CreateToast(Format(Lang::GetString("td_1900022"), towers->GetUnlockHomeStage()));
+        return ToastOf("td_1900022", towers->GetUnlockHomeStage());
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
 

@@ -26,6 +26,7 @@
 #include "settings/account/AccountBindDataProvider.h"
 #include "settings/account/GlacierImplV2.h"
 #include "settings/account/dialogs/GlacierImpl.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
@@ -117,8 +118,7 @@ void AccountBindHandler::Login(EnumBindPlatform platform) {
         return;
     }
     IsDoBinding = false;
-    if (spec.IsMissing)
-        UIManager::CreateToast(Format(Lang::GetString(spec.IsMissing), BindAccountSpec::GetBindPlatformName(platform)));
+    if (spec.IsMissing) ToastOf(spec.IsMissing, BindAccountSpec::GetBindPlatformName(platform));
 }
 
 void AccountBindHandler::LogoutPlatform(EnumBindPlatform platform) {
@@ -138,8 +138,7 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     if (Ptr<NetSystem> net = Systems().Net())
         net->SendClientDebugCommand("OnResponsedBindPlatform",
                                     Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
-    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount)
-        UIManager::CreateToast(Lang::GetString(105291));
+    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount) ToastOf(105291);
     OnResponsedBindPlatform(
         code, Make<AccountBindData>(platform, userId, answer["userName"].ToText(), answer["token"].ToText()));
 }
@@ -169,7 +168,7 @@ void AccountBindHandler::TestingLoginSucess(EnumBindPlatform platform, EnumAccou
 // ---- binding ----
 
 void AccountBindHandler::Bind(const Ref<AccountBindData>& account) {
-    const auto onError = [](const std::string&) { UIManager::CreateToast(Lang::GetString(105291)); };
+    const auto onError = [](const std::string&) { ToastOf(105291); };
     const auto onReply = [this, account](const SFSObject& reply) { OnBound(*account, reply); };
     BindRequest(*account, Operation::BindAccount)
         .Waiting()
@@ -185,9 +184,8 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         return StopBindingByItself(account.Platform);
     }
     const int32_t status = reply.EnsureGetInt("status");
-    if (status == refusedStatus)
-        return UIManager::CreateToast(Format(Lang::GetString(164762), AsTyped(reply.EnsureGetUtfString("merge_user"))));
-    if (status != 0) return UIManager::CreateToast(Lang::GetString(105291));
+    if (status == refusedStatus) return ToastOf(164762, AsTyped(reply.EnsureGetUtfString("merge_user")));
+    if (status != 0) return ToastOf(105291);
     Provider().UpdateBindData(account);
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
         account.Platform == Platform::AppleAccount)
@@ -196,7 +194,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
         ParentSystem.Glacier->InformationLog(true);
     }
-    UIManager::CreateToast(Lang::GetString(105290));
+    ToastOf(105290);
 }
 
 void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
@@ -204,7 +202,7 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
         account->PlatformUserId.SetValue("");
         LogoutPlatform(account->Platform);
         StopBindingByItself(account->Platform);
-        UIManager::CreateToast(Lang::GetString(105293));
+        ToastOf(105293);
     };
     const auto unbind = [this, account, onReply] {
         Command("bind.cancel")
@@ -240,8 +238,7 @@ void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     const Ref<GameServerInfo> target = Make<GameServerInfo>();
     target->GameUid = reply.EnsureGetUtfString("gameUid");
     if (target->GameUid.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(105299)));
-    if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid)
-        return UIManager::CreateToast(Lang::GetString("no_need_to_switch_account"));
+    if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid) return ToastOf("no_need_to_switch_account");
     reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
     const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
@@ -269,8 +266,7 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
 
 void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
     const std::string deviceId = reply.EnsureGetUtfString("device_id");
-    if (!reply.EnsureGetBool("is_inter") || deviceId.empty())
-        return UIManager::CreateToast(Lang::GetString("CN_ZhaoHuiZhangHao_3"));
+    if (!reply.EnsureGetBool("is_inter") || deviceId.empty()) return ToastOf("CN_ZhaoHuiZhangHao_3");
     Ask(Lang::GetString("CN_ZhaoHuiZhangHao_4"), {this, [this, deviceId] { Retrieve(deviceId); }});
 }
 
@@ -288,8 +284,7 @@ void AccountBindHandler::Retrieve(const std::string& deviceId) {
 // ---- a new game ----
 
 void AccountBindHandler::DoStartWithNewAccount() {
-    if (Systems().Session()->User().IsCrossingArena())
-        return UIManager::CreateToast(Lang::GetString("restargame_error"));
+    if (Systems().Session()->User().IsCrossingArena()) return ToastOf("restargame_error");
     constexpr int32_t plenty = 2;
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
@@ -352,7 +347,7 @@ void AccountBindHandler::SetBirthday(int32_t month, int32_t day, Callback<> onEn
         if (reply.EnsureGetInt("result") == 1) {
             player.Birthday_Month = month;
             player.Birthday_Day = day;
-            UIManager::CreateToast(Lang::GetString("birthday_4"));
+            ToastOf("birthday_4");
         }
         if (const SFSObject event = reply.GetSFSObject("birthday_info")) player.BirthDayModel.ParseFrom(event);
     };

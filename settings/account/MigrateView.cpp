@@ -6,6 +6,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 void MigrateView::Open() { OpenAlert<MigrateView>(); }
 
@@ -30,7 +31,7 @@ void MigrateView::OnInitializeComponent() {
 void MigrateView::MigrateCodeBtnAction() {
     if (!IsUsed()) return CloseAlert();
     const std::string code = mInputField->GetText();
-    if (code.empty()) return UIManager::CreateToast(Lang::GetString("empty_migrate_code"));
+    if (code.empty()) return ToastOf("empty_migrate_code");
     const auto move = [code] { Systems().Setting()->AccountBindHandler.DoAccountMigrate(code); };
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("migrate_account_confirm"), move);
 }

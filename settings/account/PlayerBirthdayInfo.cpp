@@ -9,6 +9,7 @@
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -61,7 +62,7 @@ void PlayerBirthdayInfo::InitPlayerBirthday() {
 void PlayerBirthdayInfo::OnClickCommitBirthday() {
     if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
     const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
-    if (!IsDate(month, day)) return UIManager::CreateToast(Lang::GetString("birthday_3"));
+    if (!IsDate(month, day)) return ToastOf("birthday_3");
     const auto commit = [this, month, day] {
         Systems().Setting()->AccountBindHandler.SetBirthday(month, day,
                                                             {this, &PlayerBirthdayInfo::InitPlayerBirthday});

@@ -4,6 +4,7 @@
 #include "player/models/PlayerModel.h"
 #include "settings/moderators/ModController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -109,7 +110,7 @@ void MODManagerPopUpView::OnTabClick(int32_t index) {
 bool MODManagerPopUpView::CheckServerAndName() const {
     const bool hasName = !mInputName->GetText().empty();
     if (hasName && TypeExtension::ToInt(mInputServer->GetText()) != 0) return true;
-    UIManager::CreateToast(Lang::GetString(hasName ? 132013 : 132014));
+    ToastOf(hasName ? 132013 : 132014);
     return false;
 }
 
@@ -125,7 +126,7 @@ void MODManagerPopUpView::OnSearchClick() {
 }
 
 void MODManagerPopUpView::OnBottomBtnClick() {
-    if (!mUserInfoModel) return UIManager::CreateToast(Lang::GetString(132012));
+    if (!mUserInfoModel) return ToastOf(132012);
     if (CheckServerAndName()) ModController::Instance().SendSet(mUserInfoModel->ServerId, mUserInfoModel->Uid);
 }
 

@@ -1,13 +1,12 @@
 #include "settings/moderators/ModController.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 ModController& ModController::Instance() {
     static Slot<Ref<ModController>> instance;
@@ -32,7 +31,7 @@ void ModController::SendGetReward(const Callback<>& onGot) {
     if (!CanClaim()) return;
     mIsClaiming = true;
     const auto onReply = [this, onGot](const SFSObject& reply) {
-        UIManager::CreateToast(Format(Lang::GetString(132007), rewardGold));
+        ToastOf(132007, rewardGold);
         Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
         nextRewardTime = 0;
         onGot();
@@ -41,15 +40,13 @@ void ModController::SendGetReward(const Callback<>& onGot) {
 }
 
 void ModController::SendSet(int32_t serverid, const std::string& uid) {
-    const auto onReply = [](const SFSObject& reply) {
-        UIManager::CreateToast(Format(Lang::GetString(132018), reply.EnsureGetInt("remain")));
-    };
+    const auto onReply = [](const SFSObject& reply) { ToastOf(132018, reply.EnsureGetInt("remain")); };
     Command("mod.set").PutInt("serverId", serverid).PutUtfString("uid", uid).Send({this, onReply});
 }
 
 void ModController::SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound) {
     const auto onReply = [onFound](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString(132016));
+        ToastOf(132016);
         onFound(reply);
     };
     Command("mod.search.user").PutInt("serverId", serverid).PutUtfString("name", name).Send({this, onReply});

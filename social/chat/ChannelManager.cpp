@@ -11,7 +11,7 @@
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatText.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Chat {
 namespace {
@@ -203,8 +203,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
         return callback(GetChannelContext(known->ChannelID));
 
     const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChatOpenLevelFor37Channel;
-    if (level >= Systems().Building()->BaseLevel())
-        return UIManager::CreateToast(Format(Lang::GetString(104917), level + 1, Lang::GetString(105316)));
+    if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(105316));
     if (mContextCreateCallback) return;
     mContextCreateCallback = callback;
     const std::string name =

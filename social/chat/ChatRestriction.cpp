@@ -1,7 +1,6 @@
 #include "social/chat/ChatRestriction.h"
 
 #include "alliance/core/AllianceSystem.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Utf.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -9,7 +8,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Chat {
 namespace {
@@ -57,7 +56,7 @@ bool IMessageSendRestriction::CanSend(const std::string& message) const {
     for (const Rule& rule : mRules) {
         const char* refusal = rule(message);
         if (!refusal) continue;
-        UIManager::CreateToast(Lang::GetString(refusal));
+        ToastOf(refusal);
         return false;
     }
     return true;
@@ -85,7 +84,7 @@ Ref<IMessageSendRestriction> RestrictionFactory::EnsureGetRestrictionByChannelTy
 
 bool RestrictionFactory::CanSendRadio() {
     if (Systems().Player()->PlayerInfo.Exp.Value() > 0) return true;
-    UIManager::CreateToast(Lang::GetString(105339));
+    ToastOf(105339);
     return false;
 }
 

@@ -57,7 +57,8 @@ TEST_F(ContentTest, CompiledTablesHaveTheirTexts) {
     for (const auto& row : Buildeffectparaminfo::DataList()) expect(row.Languagekey);
 }
 
-// What calls are given as it stands: f("a"), f(7), f(x ? "a" : "b"). Names that are put together aren't seen.
+// What calls are given first, where it stands there: f("a"), f(7, x), f(x ? "a" : "b"). Names that are put together aren't
+// seen.
 std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_view code) {
     std::vector<std::string_view> names;
     for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
@@ -67,12 +68,13 @@ std::vector<std::string_view> NamesGivenTo(std::string_view call, std::string_vi
         if (isComment) continue;
         for (int open = 1; open > 0 && at < code.size(); ++at) {
             open += (code[at] == '(') - (code[at] == ')');
-            if (open > 1 || (open == 1 && code[at] != '?' && code[at] != ':')) continue;
+            if (open > 1 || (open == 1 && code[at] != '?' && code[at] != ':' && code[at] != ',')) continue;
             const std::string_view piece = Trim(code.substr(start, at - start));
             start = at + 1;
             if (ParseNumber<int32_t>(piece)) names.push_back(piece);
             if (piece.size() > 2 && piece[0] == '"' && piece.find('"', 1) == piece.size() - 1)
                 names.push_back(piece.substr(1, piece.size() - 2));
+            if (code[at] == ',') break;
         }
     }
     return names;
@@ -91,10 +93,11 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
         for (const Files::Found& file : Files::FilesIn(folder.path(), true)) {
             if (file.path.ends_with("Test.cpp") || file.path.ends_with("Test.h")) continue;
             const std::string code = Files::Read(file.path).value_or("");
-            for (std::string_view key : NamesGivenTo("Lang::GetString(", code)) {
-                ++seen;
-                EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
-            }
+            for (const char* call : {"Lang::GetString(", "ToastOf("})
+                for (std::string_view key : NamesGivenTo(call, code)) {
+                    ++seen;
+                    EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
+                }
             for (const char* call : {"GetSprite(", "SetSpriteName("})
                 for (std::string_view name : NamesGivenTo(call, code))
                     EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))

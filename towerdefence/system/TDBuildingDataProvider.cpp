@@ -1,7 +1,6 @@
 #include "towerdefence/system/TDBuildingDataProvider.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/control/BuildingCommands.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -11,7 +10,7 @@
 #include "net/NetSystem.h"
 #include "net/line/SFSClientAgent.h"
 #include "towerdefence/TDSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- towers ----
 
@@ -220,8 +219,7 @@ void TDBuildingDataProvider::ActiveTower(EnumBuildingType type, const std::strin
 void TDBuildingDataProvider::TowerItemUpStar(EnumBuildingType type, const std::string& buildingUid, int32_t towerId,
                                              Callback<> callback) {
     const auto raised = [=, this](const SFSObject& reply) {
-        UIManager::CreateToast(
-            Lang::GetString(type == EnumBuildingType::ASSEMBLY_PLANT ? "upgrade_success" : "evolution_success"));
+        ToastOf(type == EnumBuildingType::ASSEMBLY_PLANT ? "upgrade_success" : "evolution_success");
         if (Ptr<TowerBaseModel> base = GetModel(type)) OnStarRaised(*base, towerId, reply);
         RefreshEffects();
         RefreshTowerStatus.OnNext();

@@ -9,7 +9,7 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "towerdefence/TDSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -158,7 +158,7 @@ void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::str
             HandleNewChip(chip);
         }
         for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) ModelDict.Remove(eaten.ToUtfString());
-        UIManager::CreateToast(Lang::GetString("161827"));
+        ToastOf("161827");
         RefreshEffects();
         ReplaceChipSubject.OnNext();
         callback();

@@ -5,6 +5,7 @@
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 
@@ -218,7 +219,7 @@ void TDChipStrengthDialog::RefreshPreview() {
 }
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
-    if (mModel->IsMaxLv(GetAddLv())) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);
     card->SetSelectAble(mSelectedChipUids.contains(uid));

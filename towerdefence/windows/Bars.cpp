@@ -17,6 +17,7 @@
 #include "towerdefence/system/TDShopCtrl.h"
 #include "towerdefence/windows/BattleScreen.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/effects/ImageExtension.h"
@@ -115,7 +116,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
 void ui_common_bottom::OnWorld() {
     if (IsRefusedInSinglePVP()) return;
     if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) < firstLevelInTheWorld)
-        return ::UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), firstLevelInTheWorld));
+        return ToastOf("qn_unlock_text9", firstLevelInTheWorld);
     WorldMapJumper().Goto();
     QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);
     SetBottomBtnBg(TDBottomBtnType::World);

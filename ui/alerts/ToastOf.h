@@ -4,9 +4,13 @@
 #include "engine/text/Format.h"
 #include "ui/core/UIManager.h"
 
-// A toast with a text of the language tables.
+// A toast with a text of the language tables: ToastOf("ladder_no_team"), ToastOf(164608, name).
 template <class... Args>
 void ToastOf(std::string_view key, const Args&... args) {
     const std::string text = Lang::GetString(key);
     UIManager::CreateToast(sizeof...(args) == 0 ? text : Format(text, args...));
+}
+template <class... Args>
+void ToastOf(int32_t id, const Args&... args) {
+    ToastOf(std::to_string(id), args...);
 }

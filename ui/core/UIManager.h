@@ -4,7 +4,7 @@
 //   Ref<MailReadView> view = UIManager::Instance().CreateActionBarView<MailReadView>();
 //   OpenAlert<CommonObjectTipView>()->ShowView(...);                                  a window around a body
 //   UIManager::CreateConfirmAndCancelAlert(question, {this, &MailReadView::Delete});  one that is ready-made
-//   UIManager::CreateToast(Lang::GetString("mail_deleted"));
+//   ToastOf("ladder_no_team");                                                        from ui/alerts/ToastOf.h
 //
 // A view whose template is missing is not alive, and stands on no stack.
 

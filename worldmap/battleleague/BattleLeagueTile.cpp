@@ -3,6 +3,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
@@ -69,7 +70,6 @@ void BattleLeagueTileView::InitBattleLeagueTileView(const Ref<BattleLeagueTileMo
     ResetButtons(nullptr, [&] {
         const bool isInReach = Systems().Player()->BattleLeagueDataProvider.IsNearbyTile(model->Index);
         if (model->IsSelfOrAlliance() || isInReach) return AddWarButtons(model->TileOwnerType, true);
-        for (const char* attack : {"108607", "108726", "108722"})
-            AddAction(attack, [] { UIManager::CreateToast(Lang::GetString("season_pvp_70")); });
+        for (const char* attack : {"108607", "108726", "108722"}) AddAction(attack, [] { ToastOf("season_pvp_70"); });
     });
 }

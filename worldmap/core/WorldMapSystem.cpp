@@ -1,12 +1,11 @@
 #include "worldmap/core/WorldMapSystem.h"
 
 #include "app/SystemDebugReport.h"
-#include "app/localization/Lang.h"
 #include "engine/text/Format.h"
 #include "engine/time/Timer.h"
 #include "foundation/basic/logging/FileStreamLogger.h"
 #include "login/session/SessionSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/SmallControllers.h"
@@ -119,7 +118,7 @@ void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
 void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick,
                                          Callback<> callback) {
     if (!mDataRef->IsSelfPassGoToWorldMapLimit()) {
-        UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), firstLevelWithWorld));
+        ToastOf("qn_unlock_text9", firstLevelWithWorld);
         return;
     }
     mMarchController->MarchLineManager.CancelFocusMarch();

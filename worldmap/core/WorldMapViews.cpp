@@ -1,10 +1,9 @@
 // The views that others open through the world map.
 
-#include "app/localization/Lang.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/MarchParamFactory.h"
 #include "heroes/formation/HeroMarchViewV2.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/ServerListView.h"
 #include "worldmap/kingdom/throne/ThroneViews.h"
@@ -48,7 +47,7 @@ void WorldMapSystem::ShowPeakBattleMarchView() {
 void WorldMapSystem::ShowSinglePVPMarchView() { HeroMarchViewV2::Open(MarchParamFactory::CreateSinglePVPMarchParam()); }
 
 void WorldMapSystem::ShowMarchArmyInfoView(const Ref<MarchQueueEntry>& marchQueueEntry) {
-    if (!marchQueueEntry) return UIManager::CreateToast(Lang::GetString("No_Garrison"));
+    if (!marchQueueEntry) return ToastOf("No_Garrison");
     MarchArmyInfoNewView::Open(marchQueueEntry);
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -182,7 +183,7 @@ void ReceivePushLeaveBigSmashCopy(WorldMapSystem& world, const SFSObject& push) 
 
 void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
     const int32_t won = push.EnsureGetInt("s");
-    if (won == 0 || won == 1) UIManager::CreateToast(Lang::GetString(won ? "pve_event_36" : "pve_event_48"));
+    if (won == 0 || won == 1) ToastOf(won ? "pve_event_36" : "pve_event_48");
 }
 
 void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {

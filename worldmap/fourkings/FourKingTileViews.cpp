@@ -4,6 +4,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/contested/ContestedTileStatusView.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -70,7 +71,7 @@ void BigMapFourKingBaseTileView::AddStrongholdButtons(EnumTileOwnerType owner) {
 
 void BigMapFourKingBaseTileView::AddMineButtons(EnumTileOwnerType owner) {
     if (owner == EnumTileOwnerType::PlayerAlliance) {
-        AddAction("108607", [] { UIManager::CreateToast(Lang::GetString("Qunxiongzhengba_34")); });
+        AddAction("108607", [] { ToastOf("Qunxiongzhengba_34"); });
     } else if (owner == EnumTileOwnerType::PlayerSelf) {
         AddAction("133169", ShowMarchView);
         AddAction("108724", ShowOccupiedTroopInfo);

@@ -5,6 +5,7 @@
 #include "effects/status/views/ThroneResInfoCell.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/kingdom/throne/ThroneTabs.h"
 
 namespace {
@@ -51,7 +52,7 @@ private:
     }
 
     void ClickDonate() {
-        if (!Systems().Session()->User().IsInSelfServer()) return UIManager::CreateToast(Lang::GetString("w10036"));
+        if (!Systems().Session()->User().IsInSelfServer()) return ToastOf("w10036");
         UIManager::Instance().CreateActionBarView<UseToolKingScoreView>();
     }
 

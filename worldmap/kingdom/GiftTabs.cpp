@@ -10,6 +10,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
@@ -287,9 +288,8 @@ private:
     }
 
     void OnClickTradeBtn() {
-        if (TheThrone().ThroneResourceModel->Rpn == 0)
-            return UIManager::CreateToast(Lang::GetString("throneopt_resource_error1"));
-        if (Weight() == 0) return UIManager::CreateToast(Lang::GetString("throneopt_resource_error2"));
+        if (TheThrone().ThroneResourceModel->Rpn == 0) return ToastOf("throneopt_resource_error1");
+        if (Weight() == 0) return ToastOf("throneopt_resource_error2");
         RefList<ResNumModel> gift;
         for (size_t i = 0; i < mSliders.size(); ++i) {
             gift.push_back(Make<ResNumModel>());

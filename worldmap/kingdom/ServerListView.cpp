@@ -11,6 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -156,8 +157,7 @@ void ServerListView::ClickServerListItem(int32_t serverId) {
 
 void ServerListView::ClickMoveToServer() {
     const auto go = [this](int32_t serverId, int32_t, int32_t) {
-        if (!AllKingdoms().CheckServerIdValid(serverId))
-            return UIManager::CreateToast(Lang::GetString("server_not_exist"));
+        if (!AllKingdoms().CheckServerIdValid(serverId)) return ToastOf("server_not_exist");
         mScroll->StopMovement();
         Tween::MoveAnchored(_Content, PositionOf(serverId), 0.5)->SetEase(Ease::OutCubic);
     };

@@ -159,8 +159,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
             return ToastOf("crossArena_desc2");
         if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
-            return UIManager::CreateToast(
-                Format(Lang::GetString("102299"), Systems().Player()->DataConfig.WbCondition.K1));
+            return ToastOf("102299", Systems().Player()->DataConfig.WbCondition.K1);
     }
     const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();
@@ -194,7 +193,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
             Format("MoveCityToOtherBattleField:{0}", static_cast<int32_t>(type)));
     const auto onError = [onRefused](const std::string& code) {
         onRefused();
-        UIManager::CreateToast(Lang::GetString(code));
+        ToastOf(code);
     };
     const auto onReply = [this, type](const SFSObject& reply) {
         if (type == SinglePVP) ParentSystem.SinglePVPCloudController().Clear();
@@ -244,9 +243,7 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
     const std::string uuid = !isFree && Bag().GetItemCount(itemId) > 0 ? Bag().GetItemUUID(itemId) : "";
     Command command(type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
     if (type != ArcadeGame) command.PutInt("server", serverId);
-    const auto onError = [](const std::string& code) {
-        UIManager::CreateToast(Lang::GetString(code == "108746" ? "164920" : code));
-    };
+    const auto onError = [](const std::string& code) { ToastOf(code == "108746" ? "164920" : code); };
     const auto onReply = [=, this](const SFSObject& reply) {
         if (!isFree) Bag().ConsumeOneItem(itemId);
         OnResponseCrossServer(reply);

@@ -5,6 +5,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/display/RenderTextureImageHandle.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/SmallControllers.h"
@@ -62,7 +63,7 @@ void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
 // The checks may ask the player, and by then this alert is gone.
 void PlayerScoutInfoView::OnScoutClicked() {
     if (Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
-        return UIManager::CreateToast(Lang::GetString("108654"));
+        return ToastOf("108654");
 
     const Ref<BaseTileModel> tile = mTileModel;
     const auto scout = Make<MarchContext>();

@@ -3,7 +3,6 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/planes/AirplaneControl.h"
 #include "airforce/core/planes/OfferedPlanes.h"
-#include "app/localization/Lang.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
 #include "heroes/core/HeroListMgr.h"
@@ -13,7 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
@@ -89,7 +88,7 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
     if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
         march->DstAllianceId == player.AllianceId.Value())
-        UIManager::CreateToast(Lang::GetString("assemble_cancel"));
+        ToastOf("assemble_cancel");
 }
 
 void WorldMapMarchController::ProcessWorldMarchPushReturn(const SFSObject& push) {
@@ -109,7 +108,7 @@ void WorldMapMarchController::ProcessWorldMarchDel(const SFSObject& push) {
 
 void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
-    if (push.EnsureGetBool("is_out")) UIManager::CreateToast(Lang::GetString("quick_moving_tips"));
+    if (push.EnsureGetBool("is_out")) ToastOf("quick_moving_tips");
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;
     push.Read("stealthEndTime", march->StealthEndTime).Take("et", march->EndTime);

@@ -13,6 +13,7 @@
 #include "net/Command.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/marches/MarchCommands.h"
@@ -140,9 +141,9 @@ void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
 
 void WorldMapMarchController::ProcessMarchError(const std::string& code) {
     if (code == "M00001")
-        UIManager::CreateToast(Format(Lang::GetString("E40037"), GetMarchMaxQueueCount()));
+        ToastOf("E40037", GetMarchMaxQueueCount());
     else if (code == "138131")
-        UIManager::CreateToast(Lang::GetString("E17013"));
+        ToastOf("E17013");
     else if (!code.empty())
         UIManager::CreateToast(TextOfMarchError(code));
 }
@@ -198,7 +199,7 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
     if (out[0]->MarchState == EnumMarchState::StateMarch) {
-        UIManager::CreateToast(Lang::GetString(115351));
+        ToastOf(115351);
         return true;
     }
     const auto onRefused = [method](const SFSObject& reply) {

@@ -22,6 +22,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/TwoTextAlert.h"
@@ -59,7 +60,7 @@ const DataConfigModel& Tuning() { return Systems().Player()->DataConfig; }
 const UserSession& Session() { return Systems().Session()->User(); }
 
 EnumCheckState ToastIf(bool isRefused, const char* key) {
-    if (isRefused) UIManager::CreateToast(Lang::GetString(key));
+    if (isRefused) ToastOf(key);
     return isRefused ? Fall : Pass;
 }
 
@@ -256,7 +257,7 @@ EnumCheckState CheckStamina(Run& run) {
     if (run.World.DataRef().CurrentPlayerWorldInfo()->Stamina.Value() >=
         WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(run.World, run.Tile, run.March->SelectedHeroIds))
         return Pass;
-    UIManager::CreateToast(Lang::GetString("E100047"));
+    ToastOf("E100047");
     Systems().Item()->ShowUsePowerToolView();
     return Fall;
 }

@@ -11,6 +11,7 @@
 #include "player/models/LordInfo.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -87,7 +88,7 @@ void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
 void LargeMonsterTileView::OnClickAttackButton() {
     if (World().DataRef().IsSelfInAlliance()) return TileDetailViewHelper::ShowMassMarchView(*this);
     CloseAlert();
-    UIManager::CreateToast(Lang::GetString("large_monster_should_have_alliance"));
+    ToastOf("large_monster_should_have_alliance");
     Systems().Alliance()->ShowAllianceSearchView(EnumAllianceSearchType::enSearchJoin);
 }
 
@@ -126,7 +127,7 @@ void BigMapWorldBossTileView::OnClickAttackButton() {
                                                           : nullptr;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
     if (HighestBuildingLevel(EnumBuildingType::MAIN) < (event ? event->CommonModel.WorldBossLimitedLevel : usualLimit))
-        UIManager::CreateToast(Lang::GetString("world_boss_lv_limit"));
+        ToastOf("world_boss_lv_limit");
     else if (event)
         march();
     else

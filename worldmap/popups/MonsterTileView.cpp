@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/display/ModelImage.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -141,7 +142,7 @@ void MonsterTileView::ClickUsePower() {
 
 bool MonsterTileView::CheckStamina(int32_t needed) {
     if (PlayerStamina().Value() >= needed) return true;
-    UIManager::CreateToast(Lang::GetString("E100047"));
+    ToastOf("E100047");
     ClickUsePower();
     return false;
 }

@@ -8,6 +8,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -106,7 +107,7 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
 }
 
 void AlienDefendWallTileView::OnClickAttackBtn() {
-    if (!IsLookAtCurrentBattleField()) return UIManager::CreateToast(Lang::GetString("alien_defend25"));
+    if (!IsLookAtCurrentBattleField()) return ToastOf("alien_defend25");
     if (!mData->IsOut) return Attack();
     CloseAlert();
     ProcessFull();

@@ -4,6 +4,7 @@
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 #include "config/combat/MonsterTables.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
@@ -68,7 +69,7 @@ void BigMapChristmasPveTileView::OnClickBuyButton() {
             GetActivity<ChristmasPve::ChristmasPveActivity>()->SendBuyAttackCommand(
                 {this, &BigMapChristmasPveTileView::OnResponseBuyAttack});
         else
-            UIManager::CreateToast(Lang::GetString("christmas_boss_no_event"));
+            ToastOf("christmas_boss_no_event");
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("christmasBoss_attack1"), mDetailModel->Cg), {this, buy});
 }

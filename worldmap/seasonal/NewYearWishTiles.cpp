@@ -12,6 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -84,8 +85,7 @@ void NewYearWishTileView::Attack() {
     const int64_t place = CurTileModel()->LocationId;
     if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
         marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
-        return UIManager::CreateToast(
-            Format(Lang::GetString("new_year_wish23"), NewYearWishActivity::FestiveText("new_year_wish_box")));
+        return ToastOf("new_year_wish23", NewYearWishActivity::FestiveText("new_year_wish_box"));
     HuntTileView::Attack();
 }
 
@@ -151,12 +151,12 @@ void NewYearWishMonsterTileView::Attack() {
     const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
     if (!World().DataRef().IsSelfInAlliance()) {
         CloseAlert();
-        UIManager::CreateToast(Lang::GetString("large_monster_should_have_alliance"));
+        ToastOf("large_monster_should_have_alliance");
         Systems().Alliance()->ShowAllianceSearchView(EnumAllianceSearchType::enSearchJoin);
     } else if (event && event->Info.HasAttackTime()) {
         TileDetailViewHelper::ShowMassMarchView(*this);
     } else {
-        UIManager::CreateToast(Lang::GetString("new_year_wish25"));
+        ToastOf("new_year_wish25");
     }
 }
 

@@ -7,6 +7,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
@@ -141,8 +142,7 @@ void AllianceBossTileView::OnClickAttack() {
     const bool isGuarded = std::ranges::any_of(mBoss->Buffs, [](const AllianceBossBuff& buff) {
         return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
     });
-    if (isGuarded) return UIManager::CreateToast(Lang::GetString("attack_small_monster_first"));
-    if (mBoss->IsInProtect())
-        return UIManager::CreateToast(Lang::GetString(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10"));
+    if (isGuarded) return ToastOf("attack_small_monster_first");
+    if (mBoss->IsInProtect()) return ToastOf(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10");
     TileDetailViewHelper::ShowMarchView(*this);
 }

@@ -2,10 +2,10 @@
 
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/war/AllianceBossDataSpec.h"
-#include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -66,7 +66,7 @@ private:
         AllianceBuildingPreview::OnLogicPositionChanged();
         if (Root()) mRange.Update(System, CurrentLogicLocation, {mWeapon.Range, true});
         if (!mIsOutside || std::exchange(mPromoptd, true)) return;
-        UIManager::CreateToast(Lang::GetString("super_weapon_deployed_type_1"));
+        ToastOf("super_weapon_deployed_type_1");
     }
     bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
         mIsOutside = false;

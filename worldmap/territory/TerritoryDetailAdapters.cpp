@@ -6,6 +6,7 @@
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "login/session/SessionSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -76,8 +77,7 @@ Callback<> AllianceBuildingDetailAdapter::GetWithDrawBtnCallback() {
 // The questions hold the adapter, whatever becomes of the page.
 void AllianceBuildingDetailAdapter::WithDraw() {
     const Withdrawal withdrawal = GetWithdrawal();
-    if (Alliances::Mine().Rank < withdrawal.LowestRank)
-        return UIManager::CreateToast(Lang::GetString(withdrawal.RankTooLow));
+    if (Alliances::Mine().Rank < withdrawal.LowestRank) return ToastOf(withdrawal.RankTooLow);
     UIManager::CreateConfirmAlert(withdrawal.Question, [self = Ref(this)] { self->AskAgain(); });
 }
 
@@ -147,7 +147,7 @@ auto AllianceAreaDetailAdapter::GetWithdrawal() const -> Withdrawal {
 
 bool AllianceAreaDetailAdapter::CheckBeforeSecondQuestion() const {
     if (Alliances::Mine().Suppily >= mArea->AreaDetail().RecycleSupplies) return true;
-    UIManager::CreateToast(Lang::GetString("11533"));
+    ToastOf("11533");
     return false;
 }
 

@@ -9,6 +9,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -146,8 +147,7 @@ void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
 
 void AllianceAreaTileView::Garrison() {
     const AreaTileModelComponent& area = mModel->Area();
-    if (area.MaxSoldier > 0 && area.AlreadySoldier >= area.MaxSoldier)
-        return UIManager::CreateToast(Lang::GetString("115403"));
+    if (area.MaxSoldier > 0 && area.AlreadySoldier >= area.MaxSoldier) return ToastOf("115403");
     ShowMarchView_NoAgeisCheck(*this);
 }
 
@@ -207,7 +207,7 @@ void AllianceAreaMineTileView::CallbackGather() {
 }
 
 void AllianceAreaMineTileView::CallbackFunction() {
-    if (!World().DataRef().IsSelfInAlliance()) return UIManager::CreateToast(Lang::GetString("E100057"));
+    if (!World().DataRef().IsSelfInAlliance()) return ToastOf("E100057");
     const auto territory = Make<TerritoryModel>();
     territory->InitWorldAreaRes(mModel->ResourceType, mModel->AreaState(), mModel->Level);
     AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
@@ -256,7 +256,7 @@ void AllianceWeaponTileView::CallbackWeaponCharge() {
     constexpr int64_t hour = 3600;
     const int32_t limit = Alliances::System().ScienceDataProvider.AllianceWeaponChargeLimit;
     if (limit * hour < mModel->EndTime - TimeHelper::GetWorldTimestampInSec())
-        return UIManager::CreateToast(Format(Lang::GetString("alliance_wepaon_charge_error"), limit));
+        return ToastOf("alliance_wepaon_charge_error", limit);
     AllianceWeaponChargeView::Open(mModel);
     CloseAlert();
 }

@@ -7,6 +7,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -68,7 +69,7 @@ Ref<MoveTileHud> MoveCityRender::CreateHud() {
     return hud;
 }
 
-void MoveCityRender::OnCantMoveToast() { UIManager::CreateToast(Lang::GetString(115443)); }
+void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
     const UserSession& session = Systems().Session()->User();

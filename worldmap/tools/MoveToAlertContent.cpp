@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
@@ -80,8 +81,7 @@ void MoveToAlertContent::OnGotoClicked() {
     const UserSession& user = Systems().Session()->User();
     const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
     *lastAsked = asked;
-    if (!Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
-        return UIManager::CreateToast(Lang::GetString(165328));
+    if (!Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom)) return ToastOf(165328);
     CloseAlert();
     OnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
 }

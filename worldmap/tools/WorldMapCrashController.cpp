@@ -4,6 +4,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -40,5 +41,5 @@ void WorldMapCrashController::OnResponse(const SFSObject& reply) {
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     ParentSystem.EnterWorldWithCheck(place.x, place.y);
-    UIManager::CreateToast(Format(Lang::GetString(108877), Format("{0},{1}", place.x, place.y)));
+    ToastOf(108877, Format("{0},{1}", place.x, place.y));
 }

@@ -22,6 +22,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/RewardAlerts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -126,7 +127,7 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     } else if (alMoveType != EnumGoToWorldType::None) {
         MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ArenaMove : MoveToPlace);
     } else if (session.IsSinglePVP()) {
-        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { UIManager::CreateToast(Lang::GetString(102198)); });
+        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { ToastOf(102198); });
     } else if (session.IsBattleLeague()) {
         MoveCityByItem(logicPosition, LeagueMove);
     } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
@@ -202,7 +203,7 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
 bool WorldMapMoveCityController::CheckNoMarches() const {
     const bool isOut = ParentSystem.MarchController().GetMyRunningMarchCount() > 0;
     const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
-    if (isOut || isAttacked) UIManager::CreateToast(Lang::GetString(isOut ? 108744 : 108745));
+    if (isOut || isAttacked) ToastOf(isOut ? 108744 : 108745);
     return !isOut && !isAttacked;
 }
 

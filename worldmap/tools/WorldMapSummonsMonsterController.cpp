@@ -6,6 +6,7 @@
 #include "config/combat/MonsterTables.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
@@ -49,8 +50,7 @@ Ref<MoveTileRenderProperty> WorldMapSummonsMonsterController::CreatePreview() {
 
 void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) {
     if (!mItemInfo) return;
-    if (!ParentSystem.NavigateController().IsLookAtCurrentBattleField())
-        return UIManager::CreateToast(Lang::GetString(165520));
+    if (!ParentSystem.NavigateController().IsLookAtCurrentBattleField()) return ToastOf(165520);
     Command("summon.large.monster")
         .PutUtfString("uuid", mItemInfo->UUID)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))

@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -99,8 +100,7 @@ void BigMapToySoliderHqTileView::AddMarchButton() {
 }
 
 void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
-    if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime)
-        return UIManager::CreateToast(Lang::GetString("toy_soldier_hq23"));
+    if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime) return ToastOf("toy_soldier_hq23");
     World().MarchController().SendToySoldierMarch(mTileModel);
     CloseAlert();
 }

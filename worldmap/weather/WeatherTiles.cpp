@@ -2,6 +2,7 @@
 
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
@@ -58,6 +59,6 @@ void WeatherTileView::CheckMassMarchView() {
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
             (own->MarchMethod == EnumMarchMethodType::MethodRally ||
              own->MarchMethod == EnumMarchMethodType::MethodUnion))
-            return UIManager::CreateToast(Lang::GetString("weather15"));
+            return ToastOf("weather15");
     TileDetailViewHelper::ShowMassMarchView(*this);
 }

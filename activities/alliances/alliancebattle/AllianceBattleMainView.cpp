@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -97,7 +98,7 @@ private:
         });
     }
 
-    static void Toast(const char* key) { UIManager::CreateToast(Lang::GetString(key)); }
+    static void Toast(const char* key) { ToastOf(key); }
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<RewardCardRow> mNodeReward1, mNodeReward2;

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace AllianceInteract {
@@ -76,7 +77,7 @@ void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
         .Waiting()
         .OnErrorDetail(&ShowRefusal)
         .Send({this, [this] {
-                   UIManager::CreateToast(Lang::GetString("alliance_wepaon_charge_succeed"));
+                   ToastOf("alliance_wepaon_charge_succeed");
                    RefreshViewSubject.OnNext();
                }});
 }

@@ -11,6 +11,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -183,17 +184,15 @@ void ActivityBattleLeague::RefreshBulb() {
 void ActivityBattleLeague::GotoBattle() {
     constexpr int32_t noItem = 200001;
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
-    if (AllianceBattles::AllianceBattleActivity::HasWounded())
-        return UIManager::CreateToast(Lang::GetString("season_pvp_46"));
-    if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH))
-        return UIManager::CreateToast(Lang::GetString("season_pvp_53"));
+    if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
+    if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague,
                                                                              noItem, 0);
 }
 
 void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
     const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
-    if (wantSignin && !isLeader && !IsSignIn()) return UIManager::CreateToast(Lang::GetString("season_pvp_2"));
+    if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");
     Systems().Alliance()->MemberCtrl.RequestAllMemberList(
         AllianceMemberCtrl::GetOwnAllianceID(),
         {this, [this, wantSignin](const auto& members) { OnGetAllianceDataCallback(wantSignin, *members); }}, false);

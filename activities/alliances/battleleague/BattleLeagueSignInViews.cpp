@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace BattleLeagues {
 
@@ -73,12 +74,11 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
 
 void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
     if (mActivity->IsSignIn() || Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return;
-    if (mMemberCount < mActivity->MinSignInCount)
-        return UIManager::CreateToast(Format(Lang::GetString("season_pvp_3"), mActivity->MinSignInCount));
+    if (mMemberCount < mActivity->MinSignInCount) return ToastOf("season_pvp_3", mActivity->MinSignInCount);
     if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower < mActivity->MinSignInPower)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), mActivity->MinSignInPower)));
     const auto onSignedIn = [this] {
-        UIManager::CreateToast(Lang::GetString("season_pvp_9"));
+        ToastOf("season_pvp_9");
         CloseAlert();
     };
     UIManager::CreateConfirmAlert(

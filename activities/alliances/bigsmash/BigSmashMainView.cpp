@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace BigSmash {
 
@@ -107,7 +108,7 @@ void BigSmashMainView::ScrollToInviter() {
     if (inviter.empty()) return;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     const auto wanted = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
-    if (wanted == troops.end()) return UIManager::CreateToast(Lang::GetString("pve_event_47"));
+    if (wanted == troops.end()) return ToastOf("pve_event_47");
     const int row = static_cast<int>(wanted - troops.begin());
     mTableView->Settle();
     mTableView->ScrollToCellIndex(row);
@@ -115,10 +116,10 @@ void BigSmashMainView::ScrollToInviter() {
 }
 
 void BigSmashMainView::BtnBottomClick() {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(108105));
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(108105);
     if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // it hasn't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();
-    if (!mActivity->PanelModel.HasChallenge()) return UIManager::CreateToast(Lang::GetString("pve_event_49"));
+    if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");
     mActivity->CreateTroop(&BigSmashTroopInfoView::Open);
 }
 
@@ -129,7 +130,7 @@ void BigSmashMainView::JoinTroop(const std::string& troopId) {
     else if (mActivity->PanelModel.HasChallenge())
         join();
     else
-        UIManager::CreateToast(Lang::GetString("pve_event_49"));
+        ToastOf("pve_event_49");
 }
 
 }  // namespace BigSmash

@@ -5,6 +5,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace BigSmash {
@@ -157,9 +158,8 @@ void BigSmashTroopInfoView::BtnBottom2Click() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();
-    if (troop->LeaderUid != OwnUid()) return UIManager::CreateToast(Lang::GetString("pve_event_23"));
-    if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember)
-        return UIManager::CreateToast(Lang::GetString("pve_event_22"));
+    if (troop->LeaderUid != OwnUid()) return ToastOf("pve_event_23");
+    if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember) return ToastOf("pve_event_22");
     if (troop->PointPass < troop->PointTotal) return mActivity->OpenFight();
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_51"), {mActivity, &BigSmashActivity::Restart});
 }

@@ -2,7 +2,6 @@
 
 #include "activities/alliances/boatrace/ActivityBoatRaceView.h"
 #include "alliance/core/AllianceModel.h"
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -12,7 +11,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace BoatRace {
 
@@ -78,7 +77,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
     const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
                          TimeHelper::GetLocalTimestampInSec();
-    if (left > 0) return UIManager::CreateToast(Format(Lang::GetString("Boat_race_cd"), left / 60));
+    if (left > 0) return ToastOf("Boat_race_cd", left / 60);
     const auto call = [key] {
         if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;
         UserDefaultSecured::SetStringForKey(key,
@@ -91,7 +90,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
     const std::string key = "BoatRaceCell::onBtnHelpClick";
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now < UserDefaultSecured::GetIntForKey(key)) return UIManager::CreateToast(Lang::GetString(164893));
+    if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(164893);
     SFSObject name;
     name.PutUtfString("key", resource.Name());
     if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))

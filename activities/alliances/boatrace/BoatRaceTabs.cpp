@@ -11,6 +11,7 @@
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 
 namespace BoatRace {
@@ -141,7 +142,7 @@ void BoatRaceOwnTab::SetBottomBtnStates() {
 
 void BoatRaceOwnTab::OnTouchHero() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    if (race.Stage.Value() > 1 || race.HasLeft()) return UIManager::CreateToast(Lang::GetString("165217"));
+    if (race.Stage.Value() > 1 || race.HasLeft()) return ToastOf("165217");
     HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // those of the server are copies
@@ -175,8 +176,7 @@ void BoatRaceOwnTab::OnBtnDepartClicked() {
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
     if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
-    if (!HeroSources::Player().IsInAlliance())
-        return UIManager::CreateToast(Lang::GetString("activity_ready_btn_desc1"));
+    if (!HeroSources::Player().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");
     mActivity->CallForHelp();
 }
 

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace BuildBoat {
@@ -111,7 +112,7 @@ void ActivityBuildBoat::OnHelpAsked() {
     RefreshTaskViewEvent.OnNext();
     RefreshHelpViewEvent.OnNext();
     Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
-    UIManager::CreateToast(Lang::GetString(115095));
+    ToastOf(115095);
 }
 
 void ActivityBuildBoat::HelpSomebody(const std::string& uid) {
@@ -121,7 +122,7 @@ void ActivityBuildBoat::HelpSomebody(const std::string& uid) {
 
 // The reply's list doesn't name him among the helpers.
 void ActivityBuildBoat::OnHelped(const std::string& uid, const SFSObject& reply) {
-    UIManager::CreateToast(Lang::GetString("buildboat_14"));
+    ToastOf("buildboat_14");
     reply.Take("wait_help", Provider.HelpList);
     const auto helped = std::ranges::find(Provider.HelpList, uid, &BuildBoatHelpModel::Uid);
     if (helped != Provider.HelpList.end() && !helped->WasHelpedBy(Me().Uid))

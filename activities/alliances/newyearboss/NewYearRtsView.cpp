@@ -16,6 +16,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/RewardLists.h"
 
@@ -111,8 +112,7 @@ private:
 
     void Fight(Mode mode) {
         if (!IsMember()) return;
-        if (mode == Mode::Attack && mInfo->At < 1)
-            return UIManager::CreateToast(Lang::GetString("new_year_rts_attack_num"));
+        if (mode == Mode::Attack && mInfo->At < 1) return ToastOf("new_year_rts_attack_num");
         mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
     }
 

@@ -16,7 +16,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/reports/CollectingReports.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace SmileyTreasure {
 
@@ -29,7 +29,7 @@ constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, E
 // He has bid most so far.
 void TellOutbid(const SmileyAuctionItemModel& item) {
     if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
-        UIManager::CreateToast(Format(Lang::GetString("joker_37"), item.Rewards.front()->Name()));
+        ToastOf("joker_37", item.Rewards.front()->Name());
 }
 
 }  // namespace
@@ -102,7 +102,7 @@ Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, 
 
 void SmileyTreasureActivity::OnAddPushCommandHandler() {
     const auto onOpened = [this](const SFSObject&) {
-        UIManager::CreateToast(Lang::GetString("joker_01"));
+        ToastOf("joker_01");
         if (Page()) SendMainViewCommand();
     };
     AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
@@ -153,7 +153,7 @@ void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
 void SmileyTreasureActivity::SendStartBattleCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Take("next_att", Model.ColdTime);
-        UIManager::CreateToast(Format(Lang::GetString("joker_20"), reply.EnsureGetInt("damage")));
+        ToastOf("joker_20", reply.EnsureGetInt("damage"));
         PanelChanged.OnNext();
     };
     Request("smiling.face.att.boss").Waiting().Send({this, onReply});
@@ -163,7 +163,7 @@ void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailM
     const auto onReply = [callBack](const SFSObject& reply) {
         const auto reports = Make<Mail::MailMonsterReportInfoModel>();
         reports->ParseFrom(reply);
-        if (reports->MonsterReports.empty()) return UIManager::CreateToast(Lang::GetString("joker_59"));
+        if (reports->MonsterReports.empty()) return ToastOf("joker_59");
         callBack(reports);
     };
     Request("smiling.face.att.report").Waiting().Send({this, onReply});
@@ -220,7 +220,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
 
 void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& item) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (reply.EnsureGetInt("status") != 0) return UIManager::CreateToast(Lang::GetString("EH0001"));
+        if (reply.EnsureGetInt("status") != 0) return ToastOf("EH0001");
         OnBid(reply);
     };
     Request("smiling.face.add.price")
@@ -242,7 +242,7 @@ void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);
     if (reply.ContainsKey("coin") && Model.Coins() > 0)
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
-    UIManager::CreateToast(Lang::GetString(104908));
+    ToastOf(104908);
     AuctionChanged.OnNext();
 }
 

@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/CountdownLabel.h"
 #include "ui/items/ItemCards.h"
 
@@ -50,14 +51,14 @@ private:
     }
     void ClickDiscount() {
         const int32_t more = mItem->NextBid(mActivity->Model.AddRate);
-        if (mActivity->Model.Coins() < mItem->Price + more) return UIManager::CreateToast(Lang::GetString("joker_32"));
-        if (mItem->OnePrice < mItem->Price + more) return UIManager::CreateToast(Lang::GetString("joker_33"));
+        if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");
+        if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("joker_35"), more),
             {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendAddPriceCommand(*item); }});
     }
     void ClickOriginal() {
-        if (mActivity->Model.Coins() < mItem->OnePrice) return UIManager::CreateToast(Lang::GetString("joker_39"));
+        if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");
         UIManager::CreateConfirmAlert(Lang::GetString("joker_41"), {mActivity, [item = mItem, event = mActivity.Raw()] {
                                                                         event->SendOnePriceCommand(*item);
                                                                     }});

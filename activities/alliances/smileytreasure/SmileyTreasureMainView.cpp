@@ -12,6 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/reports/views/CollectingViews.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/CountdownLabel.h"
 
 namespace SmileyTreasure {
@@ -43,7 +44,7 @@ private:
         UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {
             if (const auto event = GetActivity<SmileyTreasureActivity>())
                 event->SendOpenBossCommand([] {
-                    UIManager::CreateToast(Lang::GetString("joker_11"));
+                    ToastOf("joker_11");
                     GetActivity<SmileyTreasureActivity>()->SendMainViewCommand();
                 });
         });
@@ -78,9 +79,8 @@ private:
         lblHitNum->SetText(Format(Lang::GetString("smiley_hits"), mActivity->Model.HitsAt(now)));
     }
     void ClickBattle() {
-        if (IsTired()) return UIManager::CreateToast(Lang::GetString("joker_22"));
-        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty())
-            return UIManager::CreateToast(Lang::GetString("joker_21"));
+        if (IsTired()) return ToastOf("joker_22");
+        if (!mActivity->Model.FormationInfo->IsFormationNotEmpty()) return ToastOf("joker_21");
         mActivity->SendStartBattleCommand();
     }
 

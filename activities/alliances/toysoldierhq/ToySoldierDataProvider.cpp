@@ -1,6 +1,5 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 
-#include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -10,7 +9,7 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -159,7 +158,7 @@ void ToySoldierDataProvider::Return() {
 
 // Somebody has beaten him there.
 void ToySoldierDataProvider::OnCrash() {
-    UIManager::CreateToast(Lang::GetString("toy_soldier_hq32"));
+    ToastOf("toy_soldier_hq32");
     ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
     ClearOccupidInfo();
 }

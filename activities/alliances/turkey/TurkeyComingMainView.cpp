@@ -12,6 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -244,8 +245,8 @@ void TurkeyComingMainView::ShowReady() {
 
 void TurkeyComingMainView::OnStart() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (!player.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(133032));
-    if (player.AllianceRank < AllianceRankType::Rank_4) return UIManager::CreateToast(Lang::GetString(165097));
+    if (!player.IsInAlliance()) return ToastOf(133032);
+    if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(165097);
     OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
 }
 

@@ -9,6 +9,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/items/ItemSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -106,7 +107,7 @@ void ActivityArcadeGameView::OnButton() {
 void ActivityArcadeGameView::EnterArena() {
     constexpr RapidVector2Int throne{600, 600};
     const int32_t server = Systems().WorldMap()->CrossArenaController().GetSelfCrossToServerID();
-    if (server < 1) return UIManager::CreateToast(Lang::GetString("crossArena_error_noArena"));
+    if (server < 1) return ToastOf("crossArena_error_noArena");
     UIManager::Instance().BackToUIMain(true);
     Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
 }

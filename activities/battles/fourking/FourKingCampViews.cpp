@@ -11,6 +11,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/SmallMoreDetail.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -50,8 +51,7 @@ private:
 
     void OnBtnJump() {
         if (!mModel) return;
-        if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId))
-            return UIManager::CreateToast(Lang::GetString(164920));
+        if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
         UIManager::Instance().BackToUIMain();
         if (const Ptr<WorldMapSystem> world = Systems().WorldMap())
@@ -132,8 +132,7 @@ private:
     }
 
     void OnClickResearchBtn() override {
-        if (War()->Info.FourKingScore.Value() < mModel->GetUpgradeNeedScore())
-            return UIManager::CreateToast(Lang::GetString(161117));
+        if (War()->Info.FourKingScore.Value() < mModel->GetUpgradeNeedScore()) return ToastOf(161117);
         War()->UpgradeBuff(mModel->EffectId);
     }
 

@@ -15,6 +15,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/DownloadProgressAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace Ladder {
@@ -105,7 +106,7 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
     const auto onReply = [=, this](const SFSObject& reply) {
         if (forRefresh == Pay::Item) Use(RefreshItem);
         if (forLife == Pay::Item) Use(ChallengeItem);
-        if (forLife == Pay::Gold) UIManager::CreateToast(Lang::GetString("ladder_life_bought"));
+        if (forLife == Pay::Gold) ToastOf("ladder_life_bought");
         Model->UpdateCitiesFromServer(reply);
         ShowBulb();
         CitiesChanged.OnNext();
@@ -143,7 +144,7 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
     IsAttackingPlayer = false;
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
-    UIManager::CreateToast(Lang::GetString(hasWon ? 105578 : 105582));
+    ToastOf(hasWon ? 105578 : 105582);
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();
     if (const SFSArray reward = reply.GetSFSArray("reward"))
@@ -191,7 +192,7 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand() {
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
     const auto onClaimed = [this] {
-        UIManager::CreateToast(Lang::GetString(160096));
+        ToastOf(160096);
         SendLadderRankRewardCommand();
     };
     Request("ladder.get.grade.reward").PutInt("grade", grade).Waiting().Send(Rewarding("reward", {this, onClaimed}));

@@ -18,6 +18,7 @@
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -134,10 +135,9 @@ private:
     void NodeCityClicked() {
         const LadderCompetitionInfoModel& model = *mActivity->Model;
         if (mCityIndex >= std::ssize(model.ListCityInfos)) return;
-        if (model.LeftChallengeCount.Value() < 1) return UIManager::CreateToast(Lang::GetString("ladder_no_life"));
-        if (mActivity->IsAttackingPlayer) return UIManager::CreateToast(Lang::GetString("ladder_troops_marching"));
-        if (model.ListCityInfos[mCityIndex]->Destroyed)
-            return UIManager::CreateToast(Lang::GetString("ladder_destroyed"));
+        if (model.LeftChallengeCount.Value() < 1) return ToastOf("ladder_no_life");
+        if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
+        if (model.ListCityInfos[mCityIndex]->Destroyed) return ToastOf("ladder_destroyed");
         LadderCompetitionCityView::Open(mCityIndex);
     }
 
@@ -270,7 +270,7 @@ void LadderCompetitionMainView::BtnRefreshClicked() {
 
 void LadderCompetitionMainView::BtnAddClicked() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
-    if (model.LifeHasBuy >= model.LifeMaxBuy) return UIManager::CreateToast(Lang::GetString("ladder_buy_life_limit"));
+    if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
     AskToPay(Format(Lang::GetString("ladder_buy_life"), model.LifeHasBuy, model.LifeMaxBuy),
              LadderCompetitionActivity::ChallengeItem, model.LifeGold,
              {mActivity, [activity = mActivity.Raw()](Pay by) {
@@ -322,7 +322,7 @@ void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
                                                               }});
     };
     if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
-    if (mItemOrGoldUsed) return UIManager::CreateToast(Lang::GetString("ladder_nine_reward_error"));
+    if (mItemOrGoldUsed) return ToastOf("ladder_nine_reward_error");
     AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"), LadderCompetitionActivity::PickItem,
              model.NineRewardGold, {this, open});
 }

@@ -13,6 +13,7 @@
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -63,7 +64,7 @@ void TenLevelActivityView::RefreshView() {
 
 void TenLevelActivityView::OnEnter() {
     if (mActivity->Model->HasTroop) return mActivity->ShowLadderCompetitionMainView();
-    UIManager::CreateToast(Lang::GetString("ladder_no_team"));
+    ToastOf("ladder_no_team");
 }
 
 // ---- grades ----

@@ -6,6 +6,7 @@
 #include "battle/modes/RTSEnemyBattleContainer.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Clock.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 
@@ -191,7 +192,7 @@ void MazeMapController::TouchChest(const Road& road) {
 void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId, Callback<> onChosen) {
     const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
-        UIManager::CreateToast(Lang::GetString("secret_exploration_50"));
+        ToastOf("secret_exploration_50");
         onChosen();
         Vanish(chest, nullptr);
     };
@@ -206,7 +207,7 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
 void MazeMapController::TouchSpring(const Road& road) {
     const auto onHealed = [this] {
         Rts->RecoverAllTroops();
-        UIManager::CreateToast(Lang::GetString("secret_exploration_18"));
+        ToastOf("secret_exploration_18");
     };
     const auto drink = [this, road, onHealed] {
         mEvent.Request("maze.map.build.blood").Waiting().Send({this, [this, road, onHealed](const SFSObject&) {
@@ -223,7 +224,7 @@ void MazeMapController::TouchTeleporter(const Road& road) {
     if (!target) return;
     SetCurrentRoadModel(target);
     Teleported.OnNext();
-    UIManager::CreateToast(Lang::GetString("secret_exploration_24"));
+    ToastOf("secret_exploration_24");
 }
 
 void MazeMapController::TouchStatue(const Road& road) {
@@ -249,7 +250,7 @@ void MazeMapController::OnStatueGone(const Road& road) {
     road->BuildMode->BuildChangeObserver.OnNext();
     if (MapModel.GetExitBuildCount(DiaoXiang_1) + MapModel.GetExitBuildCount(DiaoXiang_2) > 0) {
         const std::string_view name = road->BuildMode->ConfigLine ? road->BuildMode->ConfigLine->Name : "";
-        return UIManager::CreateToast(Format(Lang::GetString("secret_exploration_16"), Lang::GetString(name)));
+        return ToastOf("secret_exploration_16", Lang::GetString(name));
     }
     UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))
         ->OnViewClosed.AddListener(
@@ -257,7 +258,7 @@ void MazeMapController::OnStatueGone(const Road& road) {
 }
 
 void MazeMapController::TouchSwitch(const Road& road) {
-    const Callback<> tell{this, [] { UIManager::CreateToast(Lang::GetString("secret_exploration_26")); }};
+    const Callback<> tell{this, [] { ToastOf("secret_exploration_26"); }};
     SendBuildLog(*road);
     MazeMapBuildData& build = road->BuildMode->Data;
     if (build.Trigger == Trigger::Trigger) return tell();

@@ -5,6 +5,7 @@
 #include "activities/battles/maze/RTSMazeMap.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "app/localization/Lang.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace Maze {
@@ -78,7 +79,7 @@ void RTSMazeActivity::StartOrGoOn() {
     const Ref<RTSMazeActivityInfoModel> model = RefreshModel.Value();
     if (model && model->IsStartMap) return EnterMazeMap();
     const auto onStarted = [this](const SFSObject&) {
-        UIManager::CreateToast(Lang::GetString("secret_exploration_8"));
+        ToastOf("secret_exploration_8");
         EnterMazeMap();
     };
     Request("maze.map.start")
@@ -90,8 +91,7 @@ void RTSMazeActivity::StartOrGoOn() {
 void RTSMazeActivity::EnterMazeMap() { MapController->SendEnterMapCommand({this, &RTSMazeActivity::ShowMap}); }
 
 void RTSMazeActivity::ShowMap() {
-    if (!Rts_Maze_MapConfig::GetDataById(MapController->MapModel.MapId))
-        return UIManager::CreateToast(Lang::GetString("secret_version"));
+    if (!Rts_Maze_MapConfig::GetDataById(MapController->MapModel.MapId)) return ToastOf("secret_version");
     if (const Ptr<FragmentActivityViewBase> frame = Cast<FragmentActivityViewBase>(Container())) frame->Close();
     RTSMazeMap::Open();
 }

@@ -6,6 +6,7 @@
 #include "config/combat/BattleTables.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 
 namespace Maze {
@@ -77,7 +78,7 @@ void RTSMazeActivityView::RefreshView() {
 }
 
 void RTSMazeActivityView::OnResetBtnClick() {
-    mActivity->SendRTSMazeResetMapCommand([] { UIManager::CreateToast(Lang::GetString("secret_exploration_12")); });
+    mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });
 }
 
 // ---- tasks ----

@@ -9,6 +9,7 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Maze {
 
@@ -147,8 +148,7 @@ void RTSMazeMap::FocusMarker() {
 void RTSMazeMap::ClickHeroButton() { OpenAlert<RTSMazeHeroPoolView>(); }
 
 void RTSMazeMap::ClickBuffButton() {
-    if (mActivity->MapController->Rts->BuffDatas.empty())
-        return UIManager::CreateToast(Lang::GetString("secret_exploration_25"));
+    if (mActivity->MapController->Rts->BuffDatas.empty()) return ToastOf("secret_exploration_25");
     OpenAlert<RTSMazeBuffView>();
 }
 

@@ -12,6 +12,7 @@
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace NationalWar {
@@ -72,8 +73,7 @@ private:
     }
 
     void OnStart() {
-        if (Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance())
-            return UIManager::CreateToast(Lang::GetString("strongest_country_70"));
+        if (Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return ToastOf("strongest_country_70");
         ActivityNationalWarThrone::CrossBattlefield();
     }
 

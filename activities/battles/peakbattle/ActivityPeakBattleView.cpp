@@ -13,6 +13,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -148,7 +149,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
     const auto pay = [=, &player] {
         if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
-        UIManager::CreateToast(Lang::GetString(isGold ? "E100001" : "peakbattle_few_points"));
+        ToastOf(isGold ? "E100001" : "peakbattle_few_points");
     };
     const std::string currency = isGold ? Lang::GetString(107518) : Lang::GetString("prerecharge_my_coin");
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("Dianfengzhizhan_3"), price, currency),

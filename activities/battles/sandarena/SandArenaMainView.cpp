@@ -9,6 +9,7 @@
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/resources/ResourceSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace SandArena {
 
@@ -58,9 +59,7 @@ void SandArenaExchangeView::AddItems(const Ref<Node>& parent, const RefList<Sand
         cell.Condition = {{{this, &SandArenaExchangeView::IsSeason}, toast(Lang::GetString("sand_arena_exchange_tip"))},
                           {isLocked, toast(lock)}};
         cell.ConfirmBuyCallback = {this, [this, offer](const auto&, int32_t count) {
-                                       mActivity->SendStoreBuyCmd(offer, count, [] {
-                                           UIManager::CreateToast(Lang::GetString("sand_arena_bought"));
-                                       });
+                                       mActivity->SendStoreBuyCmd(offer, count, [] { ToastOf("sand_arena_bought"); });
                                    }};
     });
 }

@@ -7,6 +7,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -125,8 +126,8 @@ void ActivitySinglePVPView::RefreshShop() {
 // ---- into a match ----
 
 void ActivitySinglePVPView::OnBtnGo() {
-    if (!mActivity->InTimeWindow()) return UIManager::CreateToast(Lang::GetString("tsbg_17"));
-    if (!mActivity->HasTroops) return UIManager::CreateToast(Lang::GetString("tsbg10"));
+    if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");
+    if (!mActivity->HasTroops) return ToastOf("tsbg10");
     mActivity->RegistMatchPush();
     mActivity->Request("battle.royale.roll.request").Waiting().Send({this, &ActivitySinglePVPView::OnQueued});
 }

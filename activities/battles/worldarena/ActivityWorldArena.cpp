@@ -8,7 +8,7 @@
 #include "city/troops/formations/MarchParamFactory.h"
 #include "city/troops/formations/TroopController.h"
 #include "heroes/formation/HeroMarchViewV2.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace WorldArena {
 
@@ -89,7 +89,7 @@ void ActivityWorldArena::SendRemoveTeamCommand() {
 
 void ActivityWorldArena::ResetTeams() {
     ArenaModel->InitTeamModels();
-    UIManager::CreateToast(Lang::GetString(104908));
+    ToastOf(104908);
     TeamsChanged.OnNext();
 }
 

@@ -10,6 +10,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 
 namespace WorldArena {
@@ -18,7 +19,7 @@ namespace {
 
 std::string Green(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
 
-void ToastSaved() { UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc3")); }
+void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }
 
 class WorldArenaTeamCell : public UIItem {
 public:
@@ -129,7 +130,7 @@ void WorldArenaTeamView::ClickStartMarch() {
         return void(
             UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc4"),
                                           [activity = mActivity] { activity->SendSaveTeamCommand(&ToastSaved); }));
-    if (!model.IsValidFromServer) return UIManager::CreateToast(Lang::GetString("worldarena_teamvalid_desc"));
+    if (!model.IsValidFromServer) return ToastOf("worldarena_teamvalid_desc");
     if (!model.IsClientChangeTeamData) return start();
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);
 }

@@ -7,6 +7,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/IconInfo.h"
 
 namespace {
@@ -33,7 +34,7 @@ private:
         const bool isLimited = mModel->MaxBuyCount >= 0;
         if (!mModel->IsUnlock) return mModel->OnPressLocked();
         if (IconInfo::GetIconValueByType(coin) < mModel->CurrentPrice)
-            return UIManager::CreateToast(Lang::GetString(IsOfWorldBoss(*mModel) ? 2000365 : 162480));
+            return ToastOf(IsOfWorldBoss(*mModel) ? 2000365 : 162480);
         Systems().Item()->ShowItemCoCoinBuy(
             mModel->ItemPresenterInfo, mModel->CurrentPrice, coin, mItemCard->Root()->Position(),
             [ask = mAsk](bool isBought) {

@@ -4,6 +4,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 // ---- the offer ----
@@ -73,7 +74,7 @@ void ExchangeRow::ShowState() {
 
 void ExchangeRow::OnExchange() {
     if (mOffer->HasCosts()) return mOnExchange();
-    UIManager::CreateToast(Lang::GetString(102198));
+    ToastOf(102198);
 }
 
 void ExchangeRow::OnCheck() {

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 void MarketListing::ParseFrom(const SFSObject& data) {
@@ -68,7 +69,7 @@ Callback<SFSObject> PlayerMarket::Refreshing(const char* toast) {
         if (reply.ContainsKey("item_id") && reply.ContainsKey("item_count"))
             if (const Ref<ItemPresenterInfo> thing = Thing(reply.EnsureGetInt("item_id")))
                 thing->Count.SetValue(std::max(reply.EnsureGetInt("item_count"), 0));
-        if (*toast) UIManager::CreateToast(Lang::GetString(toast));
+        if (*toast) ToastOf(toast);
         TakeMarket(reply.GetSFSObject("refresh"));
         Changed.OnNext();
     };

@@ -4,6 +4,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
@@ -125,8 +126,8 @@ void PlayerMarketPanel::RefreshView() {
 void PlayerMarketPanel::Turn(int32_t pages) {
     PlayerMarket::Query query = mMarket->Asked;
     query.Page += pages;
-    if (query.Page < 1) return UIManager::CreateToast(Lang::GetString("first_page"));
-    if (query.Page > mMarket->SumPage) return UIManager::CreateToast(Lang::GetString("end_page"));
+    if (query.Page < 1) return ToastOf("first_page");
+    if (query.Page > mMarket->SumPage) return ToastOf("end_page");
     mMarket->Ask(query);
 }
 
@@ -136,7 +137,7 @@ void PlayerMarketPanel::Turn(int32_t pages) {
 bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto filter = static_cast<PlayerMarket::Filter>(index);
     if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
-        UIManager::CreateToast(Lang::GetString("shelves_alliance_order"));
+        ToastOf("shelves_alliance_order");
         return false;
     }
     if (filter != PlayerMarket::Filter::Thing || mMarket->Asked.By == filter) return true;

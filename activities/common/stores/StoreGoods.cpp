@@ -5,6 +5,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/ItemViewParts.h"
 #include "net/SFSCommand.h"
+#include "ui/alerts/ToastOf.h"
 
 StoreCoin StoreCoin::OfItem(int32_t itemId) {
     const Ptr<ItemInfo> coin = ItemViews::Bag().EnsureGetItemById(itemId);
@@ -62,8 +63,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
 void StoreGoodsCell::OnClickCell() {
     if (!mGoods->IsUnlock) return mGoods->OnPressLocked();
     const int64_t held = mCoin.Held();
-    if (held < mGoods->CurrentPrice)
-        return UIManager::CreateToast(Format(Lang::GetString(104957), mCoin.Name, mGoods->ItemPresenterInfo->Name()));
+    if (held < mGoods->CurrentPrice) return ToastOf(104957, mCoin.Name, mGoods->ItemPresenterInfo->Name());
     const int32_t most = mGoods->MostFor(held);
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->SetMaxCountIsOne(most == 1);

@@ -5,6 +5,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 
 // ---- the terms ----
@@ -53,7 +54,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
 }
 
 void SwitchPanel::OnButton(bool isPerfect) {
-    if (!mAreBothChosen) return UIManager::CreateToast(Lang::GetString(Texts.Missing));
+    if (!mAreBothChosen) return ToastOf(Texts.Missing);
     if (MaySwitch && !MaySwitch()) return;
     if (!mSwitches[isPerfect]->CheckPrice()) return;
     const ItemPrice& price = mTerms.Of(isPerfect).Price;

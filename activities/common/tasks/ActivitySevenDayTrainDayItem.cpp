@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 void ActivitySevenDayTrainDayItem::OnBind(Binder& node) {
@@ -27,6 +28,6 @@ void ActivitySevenDayTrainDayItem::SetLocked(bool locked) {
 void ActivitySevenDayTrainDayItem::SetHasReward(bool hasReward) { m_tipSpr1->SetHasDigital(hasReward); }
 
 void ActivitySevenDayTrainDayItem::OnItemClicked() {
-    if (mIsLocked) return UIManager::CreateToast(Format(Lang::GetString(162734), mItemIndex + 1));
+    if (mIsLocked) return ToastOf(162734, mItemIndex + 1);
     OnClickDayItem(mItemIndex);
 }

@@ -3,6 +3,7 @@
 #include "activities/draws/battlefieldtreasure/BattlefieldTreasureActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace BattlefieldTreasure {
@@ -74,8 +75,7 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
     ShowItems<ActivityBattlefieldTreasureSelectCell>(
         mInfoList, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
             cell.Binding(pool, {this, [this, pool](int32_t treasureId) {
-                                    if (!pool->SelectTreasureItem(treasureId))
-                                        UIManager::CreateToast(Lang::GetString("New_accrual_recharg21"));
+                                    if (!pool->SelectTreasureItem(treasureId)) ToastOf("New_accrual_recharg21");
                                     Refresh();
                                 }});
         });
@@ -84,9 +84,7 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
 void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
     const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
     for (const Ref<TreasurePoolModel>& pool : pools)
-        if (pool->Chosen() < pool->Num)
-            return UIManager::CreateToast(
-                Format(Lang::GetString("New_accrual_recharg10"), Lang::GetString(pool->LangKey)));
+        if (pool->Chosen() < pool->Num) return ToastOf("New_accrual_recharg10", Lang::GetString(pool->LangKey));
     UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, [this] {
                                                                                 mActivity->SendUserPut();
                                                                                 CloseAlert();

@@ -9,7 +9,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace GoldLottery {
@@ -34,8 +34,8 @@ void TellChest(const SFSObject& push) {
     std::string contents;
     for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::CreateRewardItems(push.GetSFSArray("grba")))
         contents += Format("{0} x{1};", each->Name(), each->Count.Value());
-    UIManager::CreateToast(Format(Lang::GetString(164608), AsTyped(push.EnsureGetUtfString("name")),
-                                  kind >= 1 && kind <= 3 ? Lang::GetString(164600 + kind) : "", contents));
+    ToastOf(164608, AsTyped(push.EnsureGetUtfString("name")),
+            kind >= 1 && kind <= 3 ? Lang::GetString(164600 + kind) : "", contents);
 }
 
 }  // namespace

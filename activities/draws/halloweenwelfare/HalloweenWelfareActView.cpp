@@ -6,6 +6,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
@@ -40,7 +41,7 @@ private:
     }
 
     void OnRewardBtn() {
-        if (mActivity->IsGetReward) return UIManager::CreateToast(Lang::GetString(101278));
+        if (mActivity->IsGetReward) return ToastOf(101278);
         mActivity->SendGetRewardCmd(mData->RewardIndex);
     }
 

@@ -8,7 +8,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace LuckyBeaten {
 
@@ -105,7 +105,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     const auto show = [isBig, score, rewards] {
         if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
         if (rewards.empty()) return;
-        UIManager::CreateToast(Format(Lang::GetString("luckybeaten_04"), score));
+        ToastOf("luckybeaten_04", score);
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
     Timer::After(secondsOfAStrike, {this, show}).AddTo(Disposables);

@@ -8,6 +8,7 @@
 #include "city/items/ItemModel.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -116,7 +117,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
 
 void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
     if (index == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState())
-        return UIManager::CreateToast(Lang::GetString("alien_defend25"));
+        return ToastOf("alien_defend25");
     mDraw->SetActive(index == 0);
     mScores->SetActive(index == 1);
     mRanks->SetActive(index == 2);

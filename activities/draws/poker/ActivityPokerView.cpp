@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace Poker {
@@ -162,7 +163,7 @@ void ActivityPokerView::OnSelectedCard(int32_t id) {
 void ActivityPokerView::OnBtnConfirmClicked() {
     if (mActivity->RequestsUnderWay.Value() > 0) return;
     if (mActivity->HasNext) return mActivity->SendGetInfoCmd();
-    if (mSelectedId == -1) return UIManager::CreateToast(Lang::GetString(164443));
+    if (mSelectedId == -1) return ToastOf(164443);
     if (mCanSelect) mActivity->SendLotteryCmd({this, &ActivityPokerView::ShowResult});
 }
 

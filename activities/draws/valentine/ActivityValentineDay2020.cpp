@@ -8,6 +8,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace Valentine {
@@ -114,7 +115,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
     };
     const auto onError = [callback](const std::string& code) {
         const bool hasNone = code == "valentine_day2020_not_enough";
-        UIManager::CreateToast(Lang::GetString(hasNone ? "rts_personal_boss_nocount" : code));
+        ToastOf(hasNone ? "rts_personal_boss_nocount" : code);
         callback(-1, {});
     };
     Request("valentine.day.2020.lottery").Waiting().OnError({this, onError}).Send({this, onReply});

@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace Valentine {
@@ -70,9 +71,7 @@ void ValentineDayView::ShowDrawsLeft() {
 void ValentineDayView::OnBtnLottery() {
     if (mAniPlaying) return;
     const ValentineDayModel& model = mActivity->Model;
-    if (model.LeftTime < 1)
-        return UIManager::CreateToast(
-            Lang::GetString(model.AllTaskComplete() ? "Jierizhuanpan_10" : "Jierizhuanpan_11"));
+    if (model.LeftTime < 1) return ToastOf(model.AllTaskComplete() ? "Jierizhuanpan_10" : "Jierizhuanpan_11");
     mAniPlaying = true;
     mActivity->Lottery({this, &ValentineDayView::OnDrawn});
 }

@@ -4,6 +4,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 #include "ui/richtext/Links.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -87,7 +88,7 @@ void NoticeView::OnFaq() {
 void NoticeView::OnMail() {
     const Ptr<MailSystem> mails = Systems().Mail();
     const Ref<Mail::MailInfoModel> mail = mails ? mails->DataProvider.GetMailByUid(mModels[Page - 1].MailUid) : nullptr;
-    if (!mail) return UIManager::CreateToast(Lang::GetString("mail_toast_null"));
+    if (!mail) return ToastOf("mail_toast_null");
     UIManager::Instance().BackToUIMain();
     mails->ShowMailReadView(mail);
 }

@@ -9,6 +9,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace GardenLife {
@@ -38,7 +39,7 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
     data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
     if (const SFSValue round = data.GetData("round")) {
         const int32_t old = std::exchange(Round, round.ToInt());
-        if (old > 0 && old != Round && CurPage == mPrePage) UIManager::CreateToast(Lang::GetString("garden_life_tip7"));
+        if (old > 0 && old != Round && CurPage == mPrePage) ToastOf("garden_life_tip7");
         mPrePage = CurPage;
     }
     data.Take("box", CellList).Take("goods", ExchangeList);
@@ -119,10 +120,9 @@ void GardenLifeActivity::SendRandomCmd(int32_t times) {
 void GardenLifeActivity::OnOpened(const SFSObject& reply) {
     enum State { Opened = 1, Taken = 2 };
     const int32_t state = reply.EnsureGetInt("state");
-    if (state == Taken) UIManager::CreateToast(Lang::GetString("garden_life_tip1"));
+    if (state == Taken) ToastOf("garden_life_tip1");
     if (state == Opened && reply.ContainsKey("times"))
-        UIManager::CreateToast(
-            Format(Lang::GetString("garden_life_tip5"), reply.EnsureGetInt("times"), reply.EnsureGetInt("use_p")));
+        ToastOf("garden_life_tip5", reply.EnsureGetInt("times"), reply.EnsureGetInt("use_p"));
     if (state != Taken)
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                      EnumRewardAlertType::ShowRewardList);
@@ -167,8 +167,7 @@ void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
 bool GardenLifeActivity::CheckPoints(int32_t needed) {
     if (Systems().Player()->PlayerInfo.ToyPoints.Value() >= needed) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
-        if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew))
-            return UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
     });

@@ -6,6 +6,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
@@ -43,10 +44,10 @@ private:
     void Appoint() {
         const Ref<GardenLifeActivity> garden = GetActivity<GardenLifeActivity>();
         if (mModel->Open) {
-            if (!mModel->Self) UIManager::CreateToast(Lang::GetString("garden_life_tip1"));
+            if (!mModel->Self) ToastOf("garden_life_tip1");
             return;
         }
-        if (!garden->Info.CanOpen()) return UIManager::CreateToast(Lang::GetString("garden_life_full"));
+        if (!garden->Info.CanOpen()) return ToastOf("garden_life_full");
         const int32_t price = garden->Info.OneNeedNum;
         if (GardenLifeActivity::CheckPoints(price))
             UIManager::CreateConfirmAlert(
@@ -123,7 +124,7 @@ void GardenLifeView::Turn(int32_t pages) {
 
 void GardenLifeView::Random(int32_t times) {
     const GardenLifeModel& garden = mActivity->Info;
-    if (!garden.CanOpen()) return UIManager::CreateToast(Lang::GetString("garden_life_full"));
+    if (!garden.CanOpen()) return ToastOf("garden_life_full");
     const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;
     if (GardenLifeActivity::CheckPoints(price))
         UIManager::CreateConfirmAlert(Format(Lang::GetString("garden_life_tip3"), price, times),

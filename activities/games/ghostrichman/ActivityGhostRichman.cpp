@@ -8,6 +8,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -250,7 +251,7 @@ void ActivityGhostRichman::CmdSellMaterial(int32_t fromId, int32_t toId) {
         .Waiting()
         .Send({this, [this](const SFSObject& reply) {
                    TakeStanding(reply);
-                   UIManager::CreateToast(Lang::GetString("jika_offered"));
+                   ToastOf("jika_offered");
                    RefreshRedPoint();
                }});
 }

@@ -10,6 +10,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/windows/RewardLists.h"
 
@@ -146,7 +147,7 @@ void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {
 void ActivityGhostRichmanGameView::OnStop(int32_t at, int32_t to) {
     if (at % cellCount == 0) {
         for (int32_t i = 1; i < cellCount; ++i) mItems[i]->SetActive(true);
-        UIManager::CreateToast(Lang::GetString("jika_36"));
+        ToastOf("jika_36");
     }
     const auto goOn = [this, at, to, walk = mWalk] {
         if (mWalk != walk) return;  // a new board has come

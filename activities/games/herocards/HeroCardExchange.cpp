@@ -8,7 +8,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroCards {
 
@@ -180,7 +180,7 @@ void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& ru
         for (const ExchangeOffer::Cost& cost : rule->Costs)
             if (cost.Held) cost.Held->Count.SetValue(std::max<int64_t>(cost.Held->Count.Value() - cost.Needed, 0));
         if (rule->Left > 0) --rule->Left;
-        UIManager::CreateToast(Lang::GetString("exchange_code_result_1"));
+        ToastOf("exchange_code_result_1");
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };

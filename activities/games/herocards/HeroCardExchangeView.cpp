@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroCards {
 
@@ -124,7 +125,7 @@ class HeroCardExchangeCardView : public UIItem {
 
     void OnBtnGo(bool isBuy) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
-        if (game.IsInGame()) return UIManager::CreateToast(Lang::GetString(164632));
+        if (game.IsInGame()) return ToastOf(164632);
         if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         if (!isBuy) return mActivity->Start(false);

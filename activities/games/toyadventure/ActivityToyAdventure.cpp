@@ -5,6 +5,7 @@
 #include "city/items/ItemSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ToyAdventure {
 
@@ -96,7 +97,7 @@ void ActivityToyAdventure::JoinTeam(const std::string& teamUid, bool isFromChat)
         SetTeamState(EnumToyAdventureState::Join);
         if (!isFromChat) return;
         UIManager::Instance().BackToUIMain();
-        UIManager::CreateToast(Lang::GetString("toyadventure_joined"));
+        ToastOf("toyadventure_joined");
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyAdventure);
     };
     Request("join.adventure.team").PutUtfString("uid", teamUid).Waiting().Send({this, onJoined});
@@ -112,7 +113,7 @@ void ActivityToyAdventure::InviteMember() {
     const std::string text = Lang::GetString("toyadventure05");
     if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
     LastSendMsgTime = now;
-    UIManager::CreateToast(Lang::GetString("toyadventure04"));
+    ToastOf("toyadventure04");
 }
 
 // ---- the map ----
@@ -129,7 +130,7 @@ void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
 
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
     const auto onScouted = [this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("toyadventure_scouted"));
+        ToastOf("toyadventure_scouted");
         ParseAll(reply);
     };
     Request("adventure.scout").PutInt("id", cell).Waiting().Send({this, onScouted});
@@ -138,7 +139,7 @@ void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
 void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& army) {
     const auto onFought = [this, cell](const SFSObject& reply) {
         ParseAll(reply);
-        UIManager::CreateToast(Lang::GetString(MonsterDataProvider.IsVictory(cell) ? 105117 : 105118));
+        ToastOf(MonsterDataProvider.IsVictory(cell) ? 105117 : 105118);
         DataProvider.MailRedPoint.SetValue(true);
     };
     const auto onRefused = [this](const std::string& code) {
@@ -155,7 +156,7 @@ void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& a
 
 void ActivityToyAdventure::SendAdventureAbandonCmd(int32_t cell) {
     const auto onAbandoned = [this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("toyadventure108"));
+        ToastOf("toyadventure108");
         MonsterDataProvider.ParseFrom(reply);
     };
     Request("adventure.abandon").PutInt("grid", cell).Waiting().Send({this, onAbandoned});
@@ -200,7 +201,7 @@ void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Call
 
 void ActivityToyAdventure::SendAdventureAdjustSoldierCmd(const SFSArray& army) {
     const auto onAdjusted = [this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("toyadventure105"));
+        ToastOf("toyadventure105");
         SoliderDataProvider.SetArmy(reply);
     };
     Request("adventure.adjust.soldier").PutSFSArray("army", army).Waiting().Send({this, onAdjusted});

@@ -9,6 +9,7 @@
 #include "engine/ui/controls/ScrollArea.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace ToyAdventure {
@@ -128,8 +129,8 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
     const Ref<ToyAdventureMonsterModel> cell = map.GetMonsterModel(id);
     const EnumToyAdventureMonsterCellState state = cell->GetState();
-    if (state == None || state == Lock) return UIManager::CreateToast(Lang::GetString("toyadventure78"));
-    if (!cell->IsHeld() && map.IsMaxCellLimit()) return UIManager::CreateToast(Lang::GetString("toyadventure76"));
+    if (state == None || state == Lock) return ToastOf("toyadventure78");
+    if (!cell->IsHeld() && map.IsMaxCellLimit()) return ToastOf("toyadventure76");
     OpenAlert<ToyAdventureMonsterInfoView>()->SetModel(cell);
 }
 
@@ -205,23 +206,21 @@ void ToyAdventureMonsterInfoView::ShowActions() {
 void ToyAdventureMonsterInfoView::OnScoutClick() {
     const ToyAdventureDataProvider& data = mActivity->DataProvider;
     if (data.FreeScoutNum < 1 && data.CurEnergy.Value() < data.ScoutEnergy)
-        return UIManager::CreateToast(Lang::GetString("adventure_energy_not_enough"));
+        return ToastOf("adventure_energy_not_enough");
     mActivity->SendAdventureScoutCmd(mModel->Id);
     CloseAlert();
 }
 
 void ToyAdventureMonsterInfoView::OnAttackClick() {
     const int32_t quality = mActivity->DataProvider.Quality;
-    if (quality >= 0 && quality < mConfig->Quality)
-        return UIManager::CreateToast(Format(Lang::GetString("toyadventure77"), GetQualityName(mConfig->Quality)));
+    if (quality >= 0 && quality < mConfig->Quality) return ToastOf("toyadventure77", GetQualityName(mConfig->Quality));
     const int32_t cell = mModel->Id;
     CloseAlert();
     ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Attack, cell);
 }
 
 void ToyAdventureMonsterInfoView::OnGiveUpClick() {
-    if (mActivity->MonsterDataProvider.IsMinCellLimit())
-        return UIManager::CreateToast(Lang::GetString("toyadventure104"));
+    if (mActivity->MonsterDataProvider.IsMinCellLimit()) return ToastOf("toyadventure104");
     mActivity->SendAdventureAbandonCmd(mModel->Id);
     CloseAlert();
 }

@@ -7,6 +7,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
@@ -97,7 +98,7 @@ private:
         mNone->SetActive(owned.empty());
     }
     void OnSpeedUpClick() {
-        if (mCards.empty()) return UIManager::CreateToast(Lang::GetString(102198));
+        if (mCards.empty()) return ToastOf(102198);
         SFSArray spent;
         for (const Ref<ToyAdventureItemSelectCard>& card : mCards) {
             if (card->Value() < 1) continue;
@@ -106,7 +107,7 @@ private:
             item.PutInt("n", card->Value());
             spent.AddSFSObject(item);
         }
-        if (spent.Size() == 0) return UIManager::CreateToast(Lang::GetString("bbs7"));
+        if (spent.Size() == 0) return ToastOf("bbs7");
         OnSpeedUp(spent);
         CloseAlert();
     }
@@ -235,7 +236,7 @@ void ToyAdventureSoliderView::OnAdjustClick() {
 
 void ToyAdventureSoliderView::OnAttackClick() {
     const SFSArray army = Selected();
-    if (army.Size() == 0) return UIManager::CreateToast(Lang::GetString("battle_choose_soldier_text"));
+    if (army.Size() == 0) return ToastOf("battle_choose_soldier_text");
     mActivity->SendAdventureFightCmd(mCell, army);
     Close();
 }

@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyhandbook/ToyHandBook.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace ToyHandBook {
@@ -59,7 +60,7 @@ void ToyHandBookView::RefreshRwds() {
 void ToyHandBookView::OnBtnCollectoin(int idx) {
     if (idx >= static_cast<int>(mActivity->CollectModels.size())) return;
     const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
-    if (entry->Actived) return UIManager::CreateToast(Lang::GetString("toy_handbook_3"));
+    if (entry->Actived) return ToastOf("toy_handbook_3");
 
     const auto view =
         ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Large, entry->Rwd);

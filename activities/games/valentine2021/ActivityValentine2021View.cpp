@@ -12,6 +12,7 @@
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/controls/BarFill.h"
 
@@ -105,12 +106,11 @@ private:
     void OnBind(Binder& node) override { node("m_layerContent", m_layerContent)("m_lblDesc", m_lblDesc); }
 
     void ClickJoin(const std::string& leader) {
-        if (!mActivity->ModelInfo.TeamModel.IsEmpty())
-            return UIManager::CreateToast(Lang::GetString("valentine2021_team_desc2"));
+        if (!mActivity->ModelInfo.TeamModel.IsEmpty()) return ToastOf("valentine2021_team_desc2");
         if (leader.empty()) return;
         const auto onJoined = [this] {
             CloseAlert();
-            UIManager::CreateToast(Lang::GetString("valentine2021_joined"));
+            ToastOf("valentine2021_joined");
         };
         mActivity->SendJoinTeamCommand(leader, {this, onJoined});
     }
@@ -163,35 +163,33 @@ void Valentine2021PreView::RefreshTeam() {
 }
 
 void Valentine2021PreView::ClickTeam() {
-    if (mActivity->ModelInfo.CurTimes < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");
     mActivity->SendTeamInfoCommand(
         {this, [](const std::vector<Team>& teams) { OpenAlert<Valentine2021TeamView>()->SetData(teams); }});
 }
 
 void Valentine2021PreView::ClickStartGame() {
     const Team& team = mActivity->ModelInfo.TeamModel;
-    if (mActivity->ModelInfo.CurTimes < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
-    if (team.IsEmpty())
-        return mActivity->SendJoinTeamCommand(
-            "", {this, [] { UIManager::CreateToast(Lang::GetString("valentine2021_founded")); }});
+    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");
+    if (team.IsEmpty()) return mActivity->SendJoinTeamCommand("", {this, [] { ToastOf("valentine2021_founded"); }});
     if (!mActivity->IsTeamLeader()) return;
-    if (!team.IsFull()) return UIManager::CreateToast(Lang::GetString("adventure_no_team"));
+    if (!team.IsFull()) return ToastOf("adventure_no_team");
     mActivity->SendStartGameCommand({this, [this] { btnStart->SetInteractable(false); }});
 }
 
 void Valentine2021PreView::ClickDropOut() {
     const char* text = mActivity->IsTeamLeader() ? "valentine2021_disbanded" : "valentine2021_left";
-    mActivity->SendDropOutTeamCommand({this, [text] { UIManager::CreateToast(Lang::GetString(text)); }});
+    mActivity->SendDropOutTeamCommand({this, [text] { ToastOf(text); }});
 }
 
 // A free seat calls for a partner.
 void Valentine2021PreView::ClickHead() {
     const Team& team = mActivity->ModelInfo.TeamModel;
-    if (team.IsEmpty()) return UIManager::CreateToast(Lang::GetString("valentine2021_team_desc"));
+    if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return UIManager::CreateToast(Lang::GetString(133032));
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(133032);
     if (Systems().Chat()->CallAlliance(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021))
-        UIManager::CreateToast(Lang::GetString("toyadventure04"));
+        ToastOf("toyadventure04");
 }
 
 // ---- the game: orders ----
@@ -364,7 +362,7 @@ void Valentine2021StartView::ShowOrders() {
 }
 
 void Valentine2021StartView::OnTaskCompleted(int32_t id) {
-    if (mShown.contains(id)) UIManager::CreateToast(Lang::GetString("Valentine2021_create_complete"));
+    if (mShown.contains(id)) ToastOf("Valentine2021_create_complete");
     RefreshTitleView();
     ShowOrders();
 }
@@ -382,7 +380,7 @@ void Valentine2021StartView::AddMaterial(int32_t kind, int32_t count) {
 
 void Valentine2021StartView::ClickCreate() {
     const auto onAnswer = [this](bool isRight) {
-        if (!isRight) return UIManager::CreateToast(Lang::GetString("Valentine2021_create_failed"));
+        if (!isRight) return ToastOf("Valentine2021_create_failed");
         for (auto& [kind, count] : mSelectMaterials) count = 0;
         RefreshMaterialsView();
     };

@@ -6,6 +6,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "engine/core/Sort.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace AirTransfer {
 
@@ -60,7 +61,7 @@ bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) c
     const char* why = !plane->IsIdle()                                                ? "Plane_exchange_3"
                       : plane->SyncInfo.State.Value() != EnumAirplaneState::enDocking ? "Plane_exchange_5"
                                                                                       : nullptr;
-    if (why) UIManager::CreateToast(Lang::GetString(why));
+    if (why) ToastOf(why);
     return !why;
 }
 

@@ -6,6 +6,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/PlaneItems.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace AirTransfer {
 
@@ -65,7 +66,7 @@ void ActivityAirTransferView::OnInitializeComponent() {
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     mSwitch->MaySwitch = {this, [this] {
                               if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
-                              UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+                              ToastOf("rts_personal_boss_nocount");
                               return false;
                           }};
     SwitchPage::OnInitializeComponent();
@@ -81,7 +82,7 @@ void ActivityAirTransferView::ShowPlaces() {
 
 void ActivityAirTransferView::OnPlace(int32_t place) {
     if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
-        return UIManager::CreateToast(Lang::GetString("Plane_exchange_2"));
+        return ToastOf("Plane_exchange_2");
     ActivityAirTransferSelectView::Open(Slot{place},
                                         {this, [this, place](Ref<AirplaneInfo> plane) { Choose(place, plane); }});
 }

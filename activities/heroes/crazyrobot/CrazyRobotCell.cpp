@@ -16,6 +16,7 @@
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/EffectLevelsAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace CrazyRobot {
@@ -25,7 +26,7 @@ namespace {
 const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
 int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
 
-void TellNeeded(const auto& key, int32_t level) { UIManager::CreateToast(Format(Lang::GetString(key), level)); }
+void TellNeeded(const auto& key, int32_t level) { ToastOf(key, level); }
 
 Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
 
@@ -269,7 +270,7 @@ void CrazyRobotCell::ConfirmSkill() {
     if (!skill) return;
     if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
-    if (Config().IAPIntergrationModel.Switch) return UIManager::CreateToast(Lang::GetString(119561));
+    if (Config().IAPIntergrationModel.Switch) return ToastOf(119561);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType{}, items, std::string());

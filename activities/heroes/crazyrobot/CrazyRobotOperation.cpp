@@ -18,6 +18,7 @@
 #include "player/power/PlayerPowerCtrl.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -102,8 +103,7 @@ void CrazyRobotOperation::ShowView() {
 }
 
 void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-        return UIManager::CreateToast(Lang::GetString(119561));
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(119561);
     PackOffers::Show(robotId);
 }
 
@@ -192,7 +192,7 @@ void CrazyRobotOperation::SendChangeDispaly(const std::string& robotId) {
     const auto onChanged = [this, robotId](const SFSObject&) {
         DataProvider->Crdr = robotId;
         ChangeDispaly();
-        UIManager::CreateToast(Lang::GetString("crazy_robot_change_success"));
+        ToastOf("crazy_robot_change_success");
         RobotsChanged.OnNext();
     };
     Request("crazy.robot.dress").PutUtfString("i", robotId).Waiting().Send({this, onChanged});

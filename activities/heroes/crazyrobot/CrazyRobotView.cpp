@@ -11,6 +11,7 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/tutorial/core/ChapterStep.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/lists/CenterOnChildTableView.h"
 
 namespace CrazyRobot {
@@ -129,8 +130,7 @@ private:
     void OnBtnClick() {
         if (mModel->Ia) return mOwnActivity->SendChangeDispaly(mModel->I);
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
-        if (Systems().Building()->BaseLevel() < mModel->Mlv)
-            return UIManager::CreateToast(Format(Lang::GetString(isComplete ? 164903 : 164902), mModel->Mlv));
+        if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
         if (isComplete) return mOwnActivity->SendActive(mModel->I);
         if (Config().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
         mOwnActivity->OfferPacks(mModel->I);

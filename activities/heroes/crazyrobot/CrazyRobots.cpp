@@ -3,10 +3,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/crazyrobot/CrazyRobotOperation.h"
 #include "activities/heroes/crazyrobot/CrazyRobotView.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace CrazyRobot {
 
@@ -37,10 +36,9 @@ void ShowView() {
 }
 
 void ShowRobot(const std::string& id, int32_t tab) {
-    if (!Event()) return UIManager::CreateToast(Lang::GetString(138145));
+    if (!Event()) return ToastOf(138145);
     const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
-    if (Systems().Building()->BaseLevel() < needed)
-        return UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), needed));
+    if (Systems().Building()->BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
     CrazyRobotView::Open(id, tab);
 }
 

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace EquipSwitch {
 
@@ -58,7 +59,7 @@ void AirplaneEquipSwitchActivity::OnSwitched(const SFSObject& reply) {
     reply.Take("n", Terms.LeftTime);
     if (reply.ContainsKey("power"))
         Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(reply.EnsureGetLong("power"));
-    UIManager::CreateToast(Lang::GetString(166078));
+    ToastOf(166078);
     Switched.OnNext();
 }
 

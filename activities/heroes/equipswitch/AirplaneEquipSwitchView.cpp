@@ -7,6 +7,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/equipviews/cards/EquipCards.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace EquipSwitch {
 
@@ -57,7 +58,7 @@ void AirplaneEquipSwitchView::ShowPlaces() {
 
 void AirplaneEquipSwitchView::OnPlace(int32_t place) {
     const RefList<AirplaneEquipInfo> pieces = mActivity->Candidates(mChosen[1 - place]);
-    if (pieces.empty()) return UIManager::CreateToast(Lang::GetString(166077));
+    if (pieces.empty()) return ToastOf(166077);
     AirplaneEquipSwitchSelectView::Open(pieces,
                                         {this, [this, place](Ref<AirplaneEquipInfo> piece) { Choose(place, piece); }});
 }

@@ -14,6 +14,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
 #include "heroes/views/HeroCardSmall.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -81,8 +82,8 @@ void HeroExchangePage::OnBtnHeroSelectClicked() {
 
 void HeroExchangePage::OnBtnReplaceClicked() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
-    if (!chosen) return UIManager::CreateToast(Lang::GetString(137667));
-    if (chosen->IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    if (!chosen) return ToastOf(137667);
+    if (chosen->IsUsedUp()) return ToastOf(mTexts.UsedUp);
     if (mBtnReplace->CheckPrice())
         UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::GoToReplace},
                                       Lang::GetString(mTexts.Button));
@@ -104,9 +105,7 @@ void HeroExchangePage::GoToReplace() {
         send();
 }
 
-void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) {
-    UIManager::CreateToast(Lang::GetString(165311));
-}
+void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) { ToastOf(165311); }
 
 // ---- the direct replacement ----
 

@@ -9,6 +9,7 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroSwitch {
 
@@ -77,7 +78,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
     if (const SFSArray materials = reply.GetSFSArray("mats")) {
         for (const SFSObject& each : materials.Objects())
             Systems().Resource()->Model.UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
-        UIManager::CreateToast(Lang::GetString("Plane_exchange_14"));
+        ToastOf("Plane_exchange_14");
     }
     Switched.OnNext();
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);

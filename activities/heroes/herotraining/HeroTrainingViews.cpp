@@ -14,6 +14,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardLarge.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroTraining {
 
@@ -94,7 +95,7 @@ void RaiseHeroPage::RefreshBottom() {
 }
 
 void RaiseHeroPage::OnClickSelectHero() {
-    if (IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
     const auto onSelectHero = [this](Ptr<HeroCardInfo> hero) {
         mSelectHero = hero;
         ShowHero(hero);
@@ -108,9 +109,9 @@ void RaiseHeroPage::OnClickSelectHero() {
 }
 
 void RaiseHeroPage::OnClickUpgrade() {
-    if (!mSelectHero) return UIManager::CreateToast(Lang::GetString(137667));
+    if (!mSelectHero) return ToastOf(137667);
     if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
-    if (IsUsedUp()) return UIManager::CreateToast(Lang::GetString(mTexts.UsedUp));
+    if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
     if (m_btnEvolve->CheckPrice()) Raise(*mSelectHero);
 }
 
@@ -172,7 +173,7 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
 // The page then is as it was at first, unless he has chosen another one.
 void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
     RaiseHeroPage::OnRaised(hero);
-    UIManager::CreateToast(Lang::GetString("upgrade_success"));
+    ToastOf("upgrade_success");
     const auto reset = [this] {
         if (!mSelectHero) ResetInitView();
     };

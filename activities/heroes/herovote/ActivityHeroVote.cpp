@@ -9,7 +9,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroModeConfig.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroVote {
 
@@ -82,7 +82,7 @@ void ActivityHeroVote::ShareHero(int32_t heroId, Callback<> onShared) {
     const ItemSwitchModel& switches = HeroSources::Switches();
     const auto facebook = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook);
     if (PublishHelper::IsKEL_CN_Channel()) return;
-    if (!switches.HeroShareSwitch || !facebook) return UIManager::CreateToast(Lang::GetString("hero_vote_no_share"));
+    if (!switches.HeroShareSwitch || !facebook) return ToastOf("hero_vote_no_share");
     const std::string link = Format("{0}?lang={1}&hid={2}&jt={3}", switches.HeroShareUrl,
                                     LocalizationService::Instance().CurrentLanguageAbbr(), heroId,
                                     static_cast<int32_t>(HeroModeConfig(heroId).Type()));

@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace LinkCollection {
 
@@ -44,7 +44,7 @@ void ActivityLinkCollection::GetInfo() {
 void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
     const auto onActivated = [this](const SFSObject& reply) {
         OnBoard(reply);
-        UIManager::CreateToast(Lang::GetString("link_collection_9"));
+        ToastOf("link_collection_9");
     };
     Request("link.world.active").PutUtfString("i", configId).Waiting().Send({this, onActivated});
 }
@@ -53,7 +53,7 @@ void ActivityLinkCollection::GetReward() {
     const auto onClaimed = [this](const SFSObject&) {
         Model.mGotRwd = true;
         ModelChanged.OnNext();
-        UIManager::CreateToast(Lang::GetString("TradingLine_GetSuccess"));
+        ToastOf("TradingLine_GetSuccess");
     };
     Request("link.world.reward").Waiting().Send(Rewarding("rd", {this, onClaimed}));
 }

@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/RewardLists.h"
 
@@ -80,7 +81,7 @@ void ActivityLinkCollectionView::OnRwdClick() {
     if (!model.IsComplete())
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), model.mRwdArr);
     else if (model.mGotRwd)
-        UIManager::CreateToast(Lang::GetString("link_collection_claimed"));
+        ToastOf("link_collection_claimed");
     else
         mActivity->GetReward();
 }

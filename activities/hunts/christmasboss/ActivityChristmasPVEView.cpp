@@ -11,6 +11,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionProvider.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
@@ -58,7 +59,7 @@ private:
     static void Search(EnumTileType type) {
         const auto find = Make<WorldFindMonsterCommand>(type, 1);
         find->ShowWaitingInterface = true;
-        find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+        find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
         find->Send([](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); });
     }
 
@@ -102,7 +103,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Card/mPresenterNode", mReward)("Card/mSecretNode", mSecretNode);
-        node("Card/mSecretNode", [] { UIManager::CreateToast(Lang::GetString("christmas_pve_achieve_t")); });
+        node("Card/mSecretNode", [] { ToastOf("christmas_pve_achieve_t"); });
         node("mLblName", mLblName)("Right/mLblComplete", mLblComplete);
         node("Right/mBtn", mBtn,
              [this] { GetActivity<ChristmasPveActivity>()->SendGetAchievementRewardCommand(mModel->Id); });

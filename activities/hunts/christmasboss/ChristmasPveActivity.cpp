@@ -9,7 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ChristmasPve {
 
@@ -40,7 +40,7 @@ void ChristmasPveActivity::OnAddPushCommandHandler() {
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
-    if (scene == SceneType::BigMap || scene == SceneType::Home) UIManager::CreateToast(Lang::GetString(5400801));
+    if (scene == SceneType::BigMap || scene == SceneType::Home) ToastOf(5400801);
     if (Page()) SendGetActivityDetailCommand();
 }
 

@@ -10,6 +10,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 
 namespace LightDark {
@@ -49,7 +50,7 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
 
 void OfferVouchers() {
     constexpr auto recharge = EnumActivityEventType::kEventTypePreRechargeNew;
-    if (!IsActivityOpen(recharge)) return UIManager::CreateToast(Lang::GetString(162586));
+    if (!IsActivityOpen(recharge)) return ToastOf(162586);
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->UIControl().ShowActivityView(recharge);

@@ -11,6 +11,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace MonsterCamp {
 
@@ -62,7 +63,7 @@ void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
 void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused) {
     const auto onReply = [this, onOpened](const SFSObject& reply) {
         OnCamp(reply);
-        UIManager::CreateToast(Lang::GetString("monstercamp_toast2"));
+        ToastOf("monstercamp_toast2");
         onOpened(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")), reply);
     };
     Request("choose.monster.lottery")

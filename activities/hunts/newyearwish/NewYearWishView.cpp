@@ -15,6 +15,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/display/ModelImage.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -86,7 +87,7 @@ private:
         const auto& boxes = mActivity->ViewModel.Items;
         const auto box = std::ranges::find(boxes, id, &NewYearWishMainViewItemModels::Id);
         if (box == boxes.end()) return;
-        if (box->Received) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+        if (box->Received) return ToastOf("continuousrecharge_desc4");
         const bool canClaim = box->NeedScore <= mActivity->ViewModel.Score;
         const auto view =
             ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
@@ -100,7 +101,7 @@ private:
     // ---- the box, or the beast ----
 
     void Select(bool isBox) {
-        if (mActivity->IsDemandTime()) return UIManager::CreateToast(Lang::GetString("new_year_wish22"));
+        if (mActivity->IsDemandTime()) return ToastOf("new_year_wish22");
         mFocusOnBox = isBox;
         RefreshBottom();
     }

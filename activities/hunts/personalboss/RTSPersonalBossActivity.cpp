@@ -12,7 +12,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "scene/home/CrazyRobotAssetMap.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace PersonalBoss {
 
@@ -66,8 +66,7 @@ void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassM
     const Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return;
     const auto robot = CrazyRobotAssetMap::GetAssetBundleName(ParseNumber<int32_t>(pass.BossTypeID).value_or(0));
-    if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, robot))
-        return UIManager::CreateToast(Lang::GetString("E100091"));
+    if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, robot)) return ToastOf("E100091");
     zone->ActivityBossContainer->PersonalBossPraRewards = pass.PraRewardItems;
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
     battle.RewardList = pass.RewardItems;

@@ -18,6 +18,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -104,8 +105,8 @@ void RTSActivityBossMainView::ShowRankView() {
 
 void RTSActivityBossMainView::ClickAttack() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
-        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
-    if (Boss().Hp <= 0) return UIManager::CreateToast(Lang::GetString("ChristmasAuction_MonsterEndDesc3"));
+        return ToastOf("blog_event_end_text");
+    if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");
     Boss().SendBossAttackCmd(std::to_string(RTSActivityBossContainer::RTS_BOSS_ID_SERVER),
                              EnumRTSClimbAttack_Type::Scout);
     RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss = true;
@@ -114,7 +115,7 @@ void RTSActivityBossMainView::ClickAttack() {
 // With points, as long as he has enough of them.
 void RTSActivityBossMainView::ClickSpeed() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
-        return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+        return ToastOf("blog_event_end_text");
     if (!Boss().IsRefreshing()) return RefreshView();
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const int32_t points = Boss().CostPointsSp, gold = Boss().CostGoldSp;
@@ -128,7 +129,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     else if (gold != 0 && player.Gold.Value() >= gold)
         ask(gold, Lang::GetString(107518), true);
     else
-        UIManager::CreateToast(Lang::GetString("E100001"));
+        ToastOf("E100001");
 }
 
 // ---- what is left of him ----

@@ -10,6 +10,7 @@
 #include "scene/properties/values/DataReaderProperty.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -43,7 +44,7 @@ void NewYearActive::GetViewData() {
 
 void NewYearActive::GotoAttack() {
     Request("spring.festival.active.fight").Waiting().Send({this, [this](const SFSObject&) {
-                                                                UIManager::CreateToast(Lang::GetString(166233));
+                                                                ToastOf(166233);
                                                                 GetViewData();
                                                             }});
 }

@@ -9,6 +9,7 @@
 #include "city/items/views/ItemPriceButton.h"
 #include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace FreeMigration {
 
@@ -99,7 +100,7 @@ void FreeMigrationView::Choose(int32_t server) {
 }
 
 void FreeMigrationView::CheckConfirm() {
-    if (mSelectServer < 0) return UIManager::CreateToast(Lang::GetString(166210));
+    if (mSelectServer < 0) return ToastOf(166210);
     if (mPricedServer != mSelectServer) return Choose(mSelectServer);
     const FreeMigrationModel& info = mActivity->Info;
     const ItemPrice price{.ItemId = info.ItemId,

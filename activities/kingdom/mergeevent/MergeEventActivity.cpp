@@ -6,6 +6,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
@@ -126,9 +127,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
 void MergeEventActivity::SendPanel() { Request("merge.event.panel").Waiting().Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
-    const auto tell = [this, trend] {
-        UIManager::CreateToast(Format(Lang::GetString("merge_event_7"), Info.GetTrendModel(trend)->Name()));
-    };
+    const auto tell = [this, trend] { ToastOf("merge_event_7", Info.GetTrendModel(trend)->Name()); };
     Request("merge.event.direction.select")
         .PutInt("id", static_cast<int32_t>(trend) + 1)
         .Waiting()

@@ -15,6 +15,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/messages/IMMsgItem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace UniversalCelebration {
@@ -204,7 +205,7 @@ void ActivityUniversalCelebration::GetRedPackageRwd(const std::string& uuid, con
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rwd"),
                                                                          EnumRewardAlertType::None);
             RecordRedPackageReceived(uuid);
-            UIManager::CreateToast(Lang::GetString("welfare_event_got"));
+            ToastOf("welfare_event_got");
         }
         callback(reply);
     };

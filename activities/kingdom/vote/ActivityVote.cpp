@@ -3,7 +3,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/vote/VoteViews.h"
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "assets/content/HotImageDownloader.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/HotTextureConfig.h"
@@ -11,7 +10,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/line/ChatNetManager.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Votes {
 
@@ -64,7 +63,7 @@ std::string ActivityVoteSinglePanelModel::GetSelectIds() const {
 void ActivityVote::ShowView() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("bs", Models);
-        Models.empty() ? UIManager::CreateToast(Lang::GetString("bbs6")) : VoteView::Open();
+        Models.empty() ? ToastOf("bbs6") : VoteView::Open();
     };
     Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
 }

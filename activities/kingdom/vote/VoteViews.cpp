@@ -9,6 +9,7 @@
 #include "social/chat/ChatSystem.h"
 #include "social/chat/views/ChatMenu.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionProvider.h"
 #include "ui/controls/input/UIInputField.h"
 #include "ui/items/ItemCards.h"
@@ -140,7 +141,7 @@ private:
 
     void OnClickVote() {
         if (mData->ShowsResult()) return;
-        mData->Selected.empty() ? UIManager::CreateToast(Lang::GetString("bbs7")) : mActivity->CmdVote(*mData);
+        mData->Selected.empty() ? ToastOf("bbs7") : mActivity->CmdVote(*mData);
     }
 
     const Ref<ActivityVote> mActivity;
@@ -300,8 +301,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
 
 void VoteCommentView::OnBtnSend() {
     const std::string text = mInputField->GetText();
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos)
-        return UIManager::CreateToast(Lang::GetString("BLOG_I40010"));
+    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");
     mCtrl->CmdComment(text);
     mInputField->SetText("");
 }

@@ -8,6 +8,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace AnniversaryRecharge {
@@ -64,7 +65,7 @@ private:
     void OnBuy(const PackOffer& offer) {
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::Instance().BackToUIMain();
-            return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+            return ToastOf("blog_event_end_text");
         }
         if (mData->HasCheapEffect()) return offer.Buy();
         UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_11"), [offer] { offer.Buy(); });

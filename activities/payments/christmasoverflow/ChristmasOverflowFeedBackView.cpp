@@ -8,6 +8,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/windows/RewardLists.h"
 
 namespace ChristmasOverflow {
@@ -138,7 +139,7 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
 }
 
 void ChristmasOverflowFeedBackView::OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box) {
-    if (box.HadReward) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (box.HadReward) return ToastOf("continuousrecharge_desc4");
     if (box.CanReceive(mActivity->Model->CurRechargeTotalDay))
         return mActivity->GetChristmasOverflowFeedBackStageReward(box.Id);
     RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), box.RewardInfoList);

@@ -1,9 +1,8 @@
 #include "activities/payments/dailypacks/DailySpecialActivity.h"
 
 #include "activities/payments/dailypacks/DailyPackViews.h"
-#include "app/localization/Lang.h"
 #include "progression/purchases/GoldExchangeItem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace DailyPacks {
 
@@ -27,7 +26,7 @@ void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {
     const auto onOpened = [this] {
-        UIManager::CreateToast(Lang::GetString(161973));
+        ToastOf(161973);
         SendUserDailySpecialOpenCommand();
     };
     Request("user.daily.special.reward").Waiting().Send(Rewarding("reward", {this, onOpened}));

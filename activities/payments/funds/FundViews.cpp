@@ -6,6 +6,7 @@
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Funds {
 
@@ -80,7 +81,7 @@ void ActivityGoldInvestmentView::OnRow(const ActivityTaskList::Task& row) {
     if (day->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
         mActivity->SendActivityInvestmentRewardCommand(day->TargetCount);
     else
-        UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+        ToastOf("continuousrecharge_btn2");
 }
 
 }  // namespace Funds

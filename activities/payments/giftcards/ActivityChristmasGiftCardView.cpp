@@ -15,6 +15,7 @@
 #include "heroes/views/promotion/HeroPromotionView.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 
 namespace ChristmasGiftCard {
@@ -55,7 +56,7 @@ void GoToBuilding(const GiftCardDelivery& gift) {
                                             ? Systems().Building()->DataProvider().TryGetModelWithUuid(gift.uuid)
                                             : gift.card->Building();
     UIManager::Instance().BackToUIMain();
-    if (!building) return UIManager::CreateToast(Lang::GetString("newsolidermanual_no_building"));
+    if (!building) return ToastOf("newsolidermanual_no_building");
     const auto onArrival = [building, amount = gift.amount] {
         if (const Ptr<ResBuilding> producer = Cast<ResBuilding>(building); producer && amount > 0)
             Systems().Building()->OutputController().PlayFlyEffect(*producer, amount, 0);

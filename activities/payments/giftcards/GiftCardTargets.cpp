@@ -16,6 +16,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ChristmasGiftCard {
 
@@ -72,7 +73,7 @@ bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& actio
 }
 
 bool Refuse(const char* text) {
-    UIManager::CreateToast(Lang::GetString(text));
+    ToastOf(text);
     return false;
 }
 
@@ -129,7 +130,7 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
         return false;
     }
     if (card.Type != RobotLevel && card.Type != RobotReform && !robot->IsMaxLv()) {
-        UIManager::CreateToast(Format(Lang::GetString("robot_reform8"), robot->Lm));
+        ToastOf("robot_reform8", robot->Lm);
         return false;
     }
     return CheckGrowth(card, GrowthOf(card.Type, *robot), action);

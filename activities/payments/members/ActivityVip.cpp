@@ -14,6 +14,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // ---- what the shop asks ----
@@ -146,7 +147,7 @@ bool ActivityVip::NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess)
 
 void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     mBuySuccessCallback = std::move(buySuccess);
-    if (IsOver()) return UIManager::CreateToast(Lang::GetString("blog_event_end_text"));
+    if (IsOver()) return ToastOf("blog_event_end_text");
     const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
     if (Info.IsActivityVip() || !pack) return;
     UIManager::CreateConfirmAlert(

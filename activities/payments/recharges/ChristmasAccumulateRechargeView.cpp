@@ -8,6 +8,7 @@
 #include "activities/payments/recharges/ChristmasAccumulateRecharge.h"
 #include "app/specs/ResourceSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/windows/RewardLists.h"
 
 namespace AccumulateRecharge {
@@ -47,7 +48,7 @@ void ChristmasAccumlateRecargeView::RefreshView() {
 }
 
 void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeModel& tier) {
-    if (tier.Received) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (tier.Received) return ToastOf("continuousrecharge_desc4");
     if (mActivity->CurPoint < tier.Target) {
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), tier.RwdList);
         return;

@@ -8,6 +8,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -100,16 +101,14 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
 
 void ChristmasRecharge2019View::OnBottom() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
-    if (mActivity->DailyRwdState == Received)
-        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");
     UIManager::Instance().BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 
 void ChristmasRecharge2019View::OnReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
-    if (mActivity->TotalRwdState == Received)
-        return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if (mActivity->TotalRwdState == Received) return ToastOf("continuousrecharge_desc4");
     mStyledTabView->Select(0);
 }
 

@@ -6,6 +6,7 @@
 #include "activities/payments/recharges/RechargeOffer.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ContinueRecharge {
 
@@ -27,7 +28,7 @@ void ContinueRechargeView::OnInitializeComponent() {
                                        if (task->State == EnumContinueRechargeState::CanReceive)
                                            mActivity->GetRwd(*task);
                                        else if (task->IsPaid)
-                                           UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+                                           ToastOf("continuousrecharge_btn2");
                                        else
                                            GoToRecommendedPacks();
                                    }});

@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/items/ItemCards.h"
 
@@ -49,7 +50,7 @@ private:
 
     void CopyBtnAction() {
         Device::SetClipboard(mActivity->SignInCode);
-        UIManager::CreateToast(Lang::GetString(105078));
+        ToastOf(105078);
         UIManager::CreateConfirmAlert(Lang::GetString(165622))->SetConentAlignment(TextAnchor::UpperLeft);
     }
 

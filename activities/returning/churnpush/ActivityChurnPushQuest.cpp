@@ -6,6 +6,7 @@
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "settings/rating/RateAppTipView.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UILoginAutoPopManager.h"
 
 namespace ChurnPush {
@@ -45,7 +46,7 @@ void ActivityChurnPushDataCom::ShowPopupView() {
 
 void ActivityChurnPushQuestItemModel::Go() const {
     const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
-    isJustLogin ? UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2")) : MissionModel::Go();
+    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();
 }
 
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }

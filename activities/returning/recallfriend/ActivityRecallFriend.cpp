@@ -7,7 +7,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/device/Device.h"
 #include "login/session/SessionSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace RecallFriend {
 
@@ -66,7 +66,7 @@ void ActivityRecallFriend::CmdGetPanel() {
 void ActivityRecallFriend::Share() {
     const std::string address = Systems().Session()->LoginSessioner().DownloadUrl;
     Device::SetClipboard(Format(Lang::GetString("recall_invite_04"), address, PanelModel.ShareCode));
-    UIManager::CreateToast(Lang::GetString("recall_invite_03"));  // where nothing can be shared, he sends it himself
+    ToastOf("recall_invite_03");  // where nothing can be shared, he sends it himself
     const auto onShared = [this] {
         if (!PanelModel.IsShared) CmdShare();
     };

@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -58,7 +59,7 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);
     node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
-        UIManager::CreateToast(Lang::GetString("recall_invite_03"));
+        ToastOf("recall_invite_03");
     });
     node("mContent1/mShareNode/Share/mRewardNode", mRewardNode);
     node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });
@@ -128,7 +129,7 @@ void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& na
 
 void ActivityRecallFriendView::OnBindSuccess() {
     mActivity->CmdGetPanel();
-    UIManager::CreateToast(Lang::GetString("recall_invite_17"));
+    ToastOf("recall_invite_17");
 }
 
 }  // namespace RecallFriend

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/ResourceBar.h"
 
 namespace Businessmen {
@@ -25,8 +26,8 @@ StoreCoin CoinOf(EnumRewardType type) {
 }
 
 void OfferMoreOf(EnumRewardType type, const std::string& name) {
-    if (type == EnumRewardType::R_GOLD) return UIManager::CreateToast(Lang::GetString("E100001"));
-    if (type == EnumRewardType::R_PrerechargePoints) return UIManager::CreateToast(Lang::GetString(162586));
+    if (type == EnumRewardType::R_GOLD) return ToastOf("E100001");
+    if (type == EnumRewardType::R_PrerechargePoints) return ToastOf(162586);
     if (type > EnumRewardType::R_FOOD) return;
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(104943), name, name),

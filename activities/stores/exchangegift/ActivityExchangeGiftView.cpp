@@ -9,6 +9,7 @@
 #include "engine/time/Timer.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -52,7 +53,7 @@ private:
 
     void OnBtnRwd() {
         const Ref<ActivityExchangeGift> event = GetActivity<ActivityExchangeGift>();
-        if (mModel->IsSoldOut()) return UIManager::CreateToast(Lang::GetString("E100020"));
+        if (mModel->IsSoldOut()) return ToastOf("E100020");
         if (mModel->CanBuy(event->CurPoint))
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Ganenhuikui_4"), mModel->NeedPoint),
                                           {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});

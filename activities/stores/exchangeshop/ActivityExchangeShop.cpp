@@ -16,6 +16,7 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ExchangeShop {
 
@@ -209,7 +210,7 @@ void ActivityExchangeShop::OnExchanged(const SFSObject& reply) {
     for (const char* key : {"sources1", "sources2"})
         if (const SFSObject left = reply.GetSFSObject(key)) UpdateConsumeData(left);
     for (const SFSObject& left : reply.GetSFSArray("sources").Objects()) UpdateConsumeData(left);
-    UIManager::CreateToast(Lang::GetString("exchange_shop_done"));
+    ToastOf("exchange_shop_done");
     SendGetInfoCommand();
 }
 

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ExchangeShop {
 
@@ -101,7 +102,7 @@ void ActivityExchangeShopView::OnRefreshBtnClick() {
 
 void ActivityExchangeShopView::OnAllBuyBtn() {
     const auto plan = mActivity->List().GetAllCanExchangeItems();
-    if (plan.empty()) return UIManager::CreateToast(Lang::GetString("not_enouth"));
+    if (plan.empty()) return ToastOf("not_enouth");
     const auto exchange = [event = mActivity.Raw(), plan] {
         const ActivityExchangeShopList& list = event->List();
         int64_t count = 0;

@@ -6,6 +6,7 @@
 #include "engine/time/Timer.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
@@ -128,7 +129,7 @@ private:
     void OnConfirm() override {
         if (mActivity->SellShelves.size() >= ActivityExchangeStore::ShelvesCount) {
             CloseAlert();
-            return UIManager::CreateToast(Lang::GetString(165605));
+            return ToastOf(165605);
         }
         const auto onSold = [this] {
             CloseAlert();
@@ -177,7 +178,7 @@ void ActivityExchangeStoreCell::SetOutTime(bool isOutTime) {
 
 void ActivityExchangeStoreCell::OnClick() {
     if (mModel->Self || !mModel->IsOutTime()) return mCallback();
-    UIManager::CreateToast(Lang::GetString(165599));
+    ToastOf(165599);
 }
 
 // ---- he buys ----

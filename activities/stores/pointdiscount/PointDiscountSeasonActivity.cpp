@@ -7,7 +7,7 @@
 #include "engine/text/Parse.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace PointDiscountSeason {
 
@@ -54,7 +54,7 @@ void PointDiscountSeasonDataCom::ParseFrom(const SFSObject& data) {
 
 void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId,
                                                                      Callback<> callback) {
-    if (Info.CurPoint.Value() < needPoint) return UIManager::CreateToast(Lang::GetString(161117));
+    if (Info.CurPoint.Value() < needPoint) return ToastOf(161117);
     const auto onReduced = [this, callback](const SFSObject& reply) {
         Info.ParseFrom(reply);
         callback();

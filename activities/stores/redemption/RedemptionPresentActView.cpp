@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/redemption/RedemptionPresentActivity.h"
 #include "city/items/views/ItemViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace RedemptionPresent {
 
@@ -50,7 +51,7 @@ void RedemptionPresentActView::OnClickGoBtn() {
     if (IsActivityOpen(source))
         Systems().Activity()->ShowActivityView(source);
     else
-        UIManager::CreateToast(Lang::GetString(161546));
+        ToastOf(161546);
 }
 
 }  // namespace RedemptionPresent

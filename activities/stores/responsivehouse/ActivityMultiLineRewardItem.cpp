@@ -9,6 +9,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace ResponsiveHouse {
@@ -66,7 +67,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
 bool ActivityMultiLineRewardItem::CheckBuy() const {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
-        UIManager::CreateToast(Lang::GetString(162586));
+        ToastOf(162586);
         return false;
     }
     return mModel->TypeEnum != ResponsiveHouseRewardModel::GOLD ||

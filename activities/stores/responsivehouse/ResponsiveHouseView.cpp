@@ -9,6 +9,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace ResponsiveHouse {
 
@@ -77,7 +78,7 @@ void ResponsiveHouseView::ShowItem() {
 
 void ResponsiveHouseView::RefreshRewards() {
     const auto onConfirm = [this] {
-        if (mActivity->RefreshNum < 1) return UIManager::CreateToast(Lang::GetString("rts_personal_boss_nocount"));
+        if (mActivity->RefreshNum < 1) return ToastOf("rts_personal_boss_nocount");
         if (Systems().IAP()->ChecGoldAndShowGoToPay(mActivity->RefreshGold)) mActivity->SendRefreshRewardPanelCmd();
     };
     UIManager::CreateConfirmAlert(Lang::GetString("season_consum18"), {this, onConfirm});

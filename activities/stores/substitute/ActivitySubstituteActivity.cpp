@@ -11,6 +11,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace Substitute {
@@ -104,7 +105,7 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
         items.AddSFSObject(item);
     }
     const auto onGiven = [this, points = choice.GetPointCount()](const SFSObject& reply) {
-        UIManager::CreateToast(Format(Lang::GetString("substitute_13"), points));
+        ToastOf("substitute_13", points);
         for (const SFSObject& spent : reply.GetSFSArray("items").Objects())
             Systems().Item()->BagItemManager().HandleUpdateResAndItem(spent);
         reply.Take("point", Systems().Player()->PlayerInfo.ToyPoints);

@@ -15,6 +15,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
@@ -71,7 +72,7 @@ private:
     void OnSliderSlide(int32_t value) {
         if (std::exchange(mCurrentCount, value) == value) return;
         const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
-        if (most < value && mShowTips) UIManager::CreateToast(Lang::GetString("substitute_20"));
+        if (most < value && mShowTips) ToastOf("substitute_20");
         if (most != value) mShowTips = value < most;
         if (taken != value) Bar->SetValue(taken);
         mChoice->SetSelectItem(mResType, taken);
@@ -195,7 +196,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
         mChoice->SetSelectItem(key, count);
         ItemTableView->RefreshDisplay();
     };
-    if (most < 1) return UIManager::CreateToast(Lang::GetString("substitute_20"));
+    if (most < 1) return ToastOf("substitute_20");
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
     question->OnClicked = {

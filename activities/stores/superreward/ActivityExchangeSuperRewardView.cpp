@@ -5,6 +5,7 @@
 #include "activities/stores/superreward/ThanksgivingRechargeActivity.h"
 #include "city/items/views/ItemPriceButton.h"
 #include "city/items/views/ItemViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace SuperReward {
 
@@ -52,7 +53,7 @@ void ActivityExchangeSuperRewardView::OnClickGoBtn() {
     if (IsActivityOpen(training))
         Systems().Activity()->ShowActivityView(training);
     else
-        UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        ToastOf("blog_activity_not_open");
 }
 
 // ---- the question ----

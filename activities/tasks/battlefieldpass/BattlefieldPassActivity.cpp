@@ -3,14 +3,13 @@
 #include "activities/tasks/battlefieldpass/ActivityBattlefieldPassView.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace BattlefieldPass {
 
@@ -104,8 +103,7 @@ void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
 void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
     if (!InfoModel) return;
     const int64_t price = int64_t{levels} * InfoModel->LvUpNeedToyPoint;
-    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price)
-        return UIManager::CreateToast(Lang::GetString(162586));
+    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price) return ToastOf(162586);
     const auto onBought = [this](const SFSObject& reply) {
         if (const SFSValue points = reply.GetData("points"))
             Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToLong());

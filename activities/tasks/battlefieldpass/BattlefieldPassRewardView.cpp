@@ -8,6 +8,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -139,7 +140,7 @@ void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
     if (mActivity->InfoModel && mActivity->InfoModel->CanGetReward())
         mActivity->SendBattlefieldPassLevelRwdGetCommand();
     else
-        UIManager::CreateToast(Lang::GetString("battlefield_pass_13"));
+        ToastOf("battlefield_pass_13");
 }
 
 }  // namespace BattlefieldPass

@@ -6,6 +6,7 @@
 #include "progression/quests/jumps/ActivityTaskTypes.h"
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/controls/BarFill.h"
 
@@ -50,7 +51,7 @@ private:
         };
         const auto go = [type = ActivitySevendayTrainGotoType{mModel->TaskType}] {
             const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type);
-            if (!jump) return UIManager::CreateToast(Lang::GetString("battlefield_pass_42"));
+            if (!jump) return ToastOf("battlefield_pass_42");
             UIManager::Instance().BackToUIMain();
             jump->Goto();
         };

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldsupply/BattleFieldSupplyActivity.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 
 namespace BattleFieldSupply {
@@ -24,7 +25,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     const auto claim = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         const Ref<Crate> crate = Cast<Crate>(row);
         if (crate->CanReward) return activity->SendActivitySignInRewardCommand(crate->Day);
-        UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+        ToastOf("continuousrecharge_btn2");
     };
     mNodeTime->SetGameActivity(Activity);
     if (!Activity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(Activity->Info.DisplayPoster);

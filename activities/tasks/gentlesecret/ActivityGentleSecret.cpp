@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace GentleSecret {
@@ -102,7 +103,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);
     data.Take("gold", player.Gold);
-    if (IsMaxTask && !wasMax) UIManager::CreateToast(Lang::GetString(164831));
+    if (IsMaxTask && !wasMax) ToastOf(164831);
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
     if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // it tells what that level opens

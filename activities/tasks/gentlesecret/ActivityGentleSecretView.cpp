@@ -12,6 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionProvider.h"
 
 namespace GentleSecret {
@@ -50,7 +51,7 @@ private:
         const bool isSecond = kind == Activity::SecondReward;
         if ((isSecond ? mLevel->Second : mLevel->First).CanReceive()) return mActivity->SendGetRwdCmd(kind, mLevel->Id);
         const bool isLocked = isSecond && !mActivity->Unlock;
-        UIManager::CreateToast(Lang::GetString(isLocked ? mActivity->Track.NotUnlocked : mActivity->Track.NotYet));
+        ToastOf(isLocked ? mActivity->Track.NotUnlocked : mActivity->Track.NotYet);
     }
 
     Ref<Activity> mActivity;
@@ -155,7 +156,7 @@ void ActivityGentleSecretView::RefreshTasks() {
 void ActivityGentleSecretView::OnBtnBuyClicked() {
     const Activity& event = *mActivity;
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
-    if (event.Lv >= event.MaxLv) return UIManager::CreateToast(Lang::GetString(164831));
+    if (event.Lv >= event.MaxLv) return ToastOf(164831);
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const auto buy = [event = mActivity](int32_t count, const Callback<bool>& done) {
         event->SendGetScoreCmd(count, done);
@@ -168,9 +169,8 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
 }
 
 void ActivityGentleSecretView::OnBtnRefreshClicked() {
-    if (mActivity->CurTask >= mActivity->MaxTaskNum) return UIManager::CreateToast(Lang::GetString(164807));
-    if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum)
-        return UIManager::CreateToast(Lang::GetString("E100001"));
+    if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);
+    if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");
     mActivity->RefreshTaskCmd();
 }
 

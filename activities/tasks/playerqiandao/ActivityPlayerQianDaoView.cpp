@@ -4,6 +4,7 @@
 #include "activities/tasks/playerqiandao/PlayerQianDaoActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace NewPlayerSignIn {
 
@@ -23,7 +24,7 @@ void ActivityPlayerQianDaoView::OnInitializeComponent() {
     const auto onRow = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         if (Cast<Day>(row)->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
             return activity->SendNewPlayerRewardCommand();
-        UIManager::CreateToast(Lang::GetString("continuousrecharge_btn2"));
+        ToastOf("continuousrecharge_btn2");
     };
     if (Activity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(Activity->Info.DisplayPoster);
     m_infoList->SetUp(*Activity, {Activity, onRow});

@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/rushgift/RushGiftActivity.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace RushGift {
 
@@ -75,9 +76,9 @@ void RushGiftView::OnClickReward(int32_t id) {
     const RefList<RushGiftRewardModel>& rewards = mActivity->Model.RewardInfoList;
     const auto reward = std::ranges::find(rewards, id, &RushGiftRewardModel::Id);
     if (reward == rewards.end()) return;
-    if ((*reward)->GetReward) return UIManager::CreateToast(Lang::GetString("continuousrecharge_desc4"));
+    if ((*reward)->GetReward) return ToastOf("continuousrecharge_desc4");
     if (mActivity->Model.TotalScore >= (*reward)->NeedScore) return mActivity->SendRushGiftAllupRewardCmd(id);
-    UIManager::CreateToast(Format(Lang::GetString("rush_gift_needs"), (*reward)->NeedScore));
+    ToastOf("rush_gift_needs", (*reward)->NeedScore);
 }
 
 // ---- the tasks ----

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace StagingPost {
@@ -117,8 +118,7 @@ void ActivityStagingPostView::SetView() {
 
 void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
     if (day.Status == Day::CantReceive)
-        return UIManager::CreateToast(
-            Lang::GetString(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked"));
+        return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;
     const auto selected = day.Selected();
     if (selected.empty()) {

@@ -13,6 +13,7 @@
 #include "settings/rating/RateAppTipView.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace TimeRwd {
 
@@ -57,8 +58,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
             AddPush();
         }
-        if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1)
-            UIManager::CreateToast(Format(Lang::GetString(163750), multiplier));
+        if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1) ToastOf(163750, multiplier);
     }
     if (const SFSValue reward = data.GetData("reward"); reward.Is<SFSObject>()) {
         ItemSystem& items = *Systems().Item();
@@ -96,7 +96,7 @@ bool TimeRwdOperation::IsCanReward() const {
 
 void TimeRwdOperation::ShortCutClick() {
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch) return TimeRwdView::Open();
-    if (!IsCanReward()) return UIManager::CreateToast(Lang::GetString(111094));
+    if (!IsCanReward()) return ToastOf(111094);
     TimeRwdShowView::Open();
 }
 

@@ -5,6 +5,7 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -81,8 +82,7 @@ void AirplaneChangePilotView::OnDemountClicked() {
 }
 
 void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-        return UIManager::CreateToast(Lang::GetString("iap_limit_02"));
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf("iap_limit_02");
     CloseAlert();
     PackOffers::Show(EnumIAPResType::Pilot);
 }

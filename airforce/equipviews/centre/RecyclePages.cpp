@@ -2,6 +2,7 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "city/items/cards/LotteryCells.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 namespace {
@@ -81,7 +82,7 @@ private:
             if (mSelected.size() < mMost)
                 mSelected.push_back(card);
             else
-                UIManager::CreateToast(Format(Lang::GetString("recycle_max"), mMost));
+                ToastOf("recycle_max", mMost);
         }
         UpdateUI();
     }
@@ -166,10 +167,8 @@ void ComponetRecycleView::OnBind(Binder& node) {
 }
 
 void ComponetRecycleView::OnClickedBtnRecycle() {
-    if (mSelectInfoList.empty()) return UIManager::CreateToast(Lang::GetString("componet_unselect"));
-    if (mSelectInfoList.size() < mSlotCount)
-        return UIManager::CreateToast(
-            Format(Lang::GetString("componet_not_enough"), mSlotCount - mSelectInfoList.size()));
+    if (mSelectInfoList.empty()) return ToastOf("componet_unselect");
+    if (mSelectInfoList.size() < mSlotCount) return ToastOf("componet_not_enough", mSlotCount - mSelectInfoList.size());
     const auto fuse = [this] {
         EquipViews::Air().CommandControl.SendResolveAirForceComponetBatchCommand(
             UuidsOfCards<AirforceComponentInfo>(mSelectInfoList), {this, [this] { ShowSelection({}); }});

@@ -3,6 +3,7 @@
 #include "alliance/core/AutoShowAllianceChecker.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "engine/anim/Tween.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -37,7 +38,7 @@ private:
     void Send() {
         const Callback<> close(this, &JoinAllianceInfoView::CloseAlert);
         Alliances::System().AllianceMgr.SendApplyMessage(AllianceId, mInput->GetText(), [close] {
-            UIManager::CreateToast(Lang::GetString(115513));
+            ToastOf(115513);
             close();
         });
     }
@@ -79,7 +80,7 @@ private:
     }
 
     void Join() {
-        if (Alliances::IsCrossServer()) return UIManager::CreateToast(Lang::GetString(138064));
+        if (Alliances::IsCrossServer()) return ToastOf(138064);
         AllianceManager& manager = Alliances::System().AllianceMgr;
         mIsSystemAlliance ? manager.SendSystemAllianceCommand(mModel->Name, mModel->Language)
                           : manager.ApplyJoinAlliance(mModel->UId, false);

@@ -1,6 +1,7 @@
 // What each rank may do: a row for each right, the leader's column first. The leader changes ticks and saves them.
 
 #include "alliance/views/AllianceViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {
@@ -40,7 +41,7 @@ public:
 
 private:
     static AllianceAuthorityMgr& Rights() { return Alliances::System().Authority; }
-    static void ToastSaved() { UIManager::CreateToast(Lang::GetString("tetrisAttributes_buildOk")); }
+    static void ToastSaved() { ToastOf("tetrisAttributes_buildOk"); }
 
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));

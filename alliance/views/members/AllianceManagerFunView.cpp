@@ -10,6 +10,7 @@
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
 #include "ui/alerts/CurrencyConfirmAlert.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -27,12 +28,12 @@ bool HasLetter() { return Systems().Item()->BagItemManager().IsEnoughItemCount(l
 
 bool PassesHeadquartersCheck() {
     const bool passes = Alliances::BaseLevel() >= leastBaseLevel;
-    if (!passes) UIManager::CreateToast(Format(Lang::GetString("system_alliance_tips"), leastBaseLevel));
+    if (!passes) ToastOf("system_alliance_tips", leastBaseLevel);
     return passes;
 }
 
 void Transfer(const Member& target, const Callback<>& close) {
-    if (target->IsSystemAlliance) return UIManager::CreateToast(Lang::GetString("E115501"));
+    if (target->IsSystemAlliance) return ToastOf("E115501");
     if (!PassesHeadquartersCheck()) return;
     Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
@@ -72,7 +73,7 @@ void Kick(const Member& target, const Callback<>& close) {
 }
 
 void ReadMessage(const Member& target) {
-    if (target->Message.empty()) return UIManager::CreateToast(Lang::GetString(115503));
+    if (target->Message.empty()) return ToastOf(115503);
     UIManager::CreateConfirmAlert(target->Message)->ShowContentAsTyped();
 }
 
@@ -80,7 +81,7 @@ void Reinforce(const Member& target) {
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     if (const Ref<MarchQueueEntry> march = marches.RunningMarches.Get(marches.GetReinforcementAt(target->PointId)))
         return Systems().WorldMap()->ShowMarchArmyInfoView(march);
-    if (target->PointId == 0) return UIManager::CreateToast(Lang::GetString("E17010"));
+    if (target->PointId == 0) return ToastOf("E17010");
     Manager().RequestReinforceCount(target->PointId);
 }
 

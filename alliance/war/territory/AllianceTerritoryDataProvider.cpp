@@ -5,7 +5,7 @@
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId,
                                                                 Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         reply.Take("remainGold", Alliances::Me().Gold);
-        UIManager::CreateToast(Lang::GetString("upgrade_success"));
+        ToastOf("upgrade_success");
         callback();
         UpgradeSucceedProperty.OnNext(1);
     };

@@ -4,6 +4,7 @@
 #include "config/general/AllianceTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -192,12 +193,12 @@ void AllianceTerritoryFunctionView::ShowView() {
 void AllianceTerritoryFunctionView::OnConfirmClick() {
     const bool isMine = mTerritory->TerritoryType == EnumTileType::SuperMine;
     if (!Alliances::May(isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand))
-        return UIManager::CreateToast(Lang::GetString(165097));
+        return ToastOf(165097);
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;
     if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
-        return UIManager::CreateToast(Lang::GetString("TradingLine_Goods_Not_Enough"));
+        return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();
     const Ref<TerritoryModel> territory = mTerritory;
     UIManager::Instance().BackToUIMain(true);  // which ends this view

@@ -2,6 +2,7 @@
 #include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -44,15 +45,14 @@ bool HasOtherMine(const TerritoryModel& mine) {
 }
 
 void ShowFunctionView(const Ref<TerritoryModel>& territory) {
-    if (IsMine(*territory) && HasOtherMine(*territory)) return UIManager::CreateToast(Lang::GetString("115375"));
+    if (IsMine(*territory) && HasOtherMine(*territory)) return ToastOf("115375");
     if (!IsPlaced(*territory))
         return AllianceTerritoryFunctionView::Open(territory,
                                                    IsMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
     const StateWords& words = WordsOf(*territory);
     if (const Toast refusal = IsMine(*territory) ? words.mineRefuses : words.fortressRefuses)
-        return UIManager::CreateToast(Format(Lang::GetString(refusal), territory->TerritoryName));
-    if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel())
-        return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+        return ToastOf(refusal, territory->TerritoryName);
+    if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel()) return ToastOf("herolevel_max");
     AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
 }
 

@@ -265,7 +265,7 @@ void ClimbTowerAttackBubble::OnClick_SweepBtn() {
     if (mTarget.Type == Game::RTS_JOINT_ATTACK && !Systems().Player()->PlayerInfo.IsInAlliance())
         return ToastOf("RTSJoint_NoAlliance_Tips");
     if (mTarget.Type == Game::RTS_CLIMBTOWER && Systems().Building()->BaseLevel() < neededLevel)
-        return UIManager::CreateToast(Format(Lang::GetString("castle_level_unlock_text"), neededLevel));
+        return ToastOf("castle_level_unlock_text", neededLevel);
     RTSSweepDialog::Open(mTarget);
     CloseSelf();
 }

@@ -25,6 +25,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "settings/UserPreferences.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 
 // ---- events ----
@@ -157,7 +158,7 @@ void RTSClimbUI::OnClick_BtnBoxView() {
         UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},
                                       Lang::GetString(162889));
     else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == 1)
-        UIManager::CreateToast(Lang::GetString("rts_box_ontheway"));
+        ToastOf("rts_box_ontheway");
     else
         RTSChooseBoxView::Open();
 }
@@ -173,9 +174,9 @@ void ShowPlaceOf(const RTSBattleRecordModel& record) {
     const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
     if (!level || Systems().Session()->User().IsInAnyCrossServerState())
-        return UIManager::CreateToast(Lang::GetString(
-            room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2" : "reslevel_cross_server_toast"));
-    if (RTSResGameLevelsContainer::IsAttacking(level)) return UIManager::CreateToast(Lang::GetString("E40046"));
+        return ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"
+                                                          : "reslevel_cross_server_toast");
+    if (RTSResGameLevelsContainer::IsAttacking(level)) return ToastOf("E40046");
     if (room != EnumClimbRoom::ClimbRoom_1 || !Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
         zone->Map->OpenResReportBubble(record);
 }

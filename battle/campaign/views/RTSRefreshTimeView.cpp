@@ -12,6 +12,7 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 static Ref<ItemInfo> RefreshItem() {
     return Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
@@ -108,5 +109,5 @@ void RTSRefreshTimeView::AskForItem() {
                                                              }});
     else
         PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id), Format(Lang::GetString(104944), item->Name()));
-    UIManager::CreateToast(Lang::GetString("rts_climb_refresh_tip"));
+    ToastOf("rts_climb_refresh_tip");
 }

@@ -12,6 +12,7 @@
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -165,6 +166,6 @@ void RTSChooseBoxView::KeypressedGetReward() {
         boxes->SendBoxClearCD();
         return CloseContainer();
     }
-    if (mCurrentSelectIndex < 0) return UIManager::CreateToast(Lang::GetString("rts_box_reward_tips"));
+    if (mCurrentSelectIndex < 0) return ToastOf("rts_box_reward_tips");
     boxes->SendGetBoxReward(mCurrentSelectIndex, {this, &RTSChooseBoxView::CloseContainer});
 }

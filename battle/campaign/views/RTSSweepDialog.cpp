@@ -20,6 +20,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
 
@@ -108,13 +109,11 @@ void RTSSweepDialog::ClickSweep1() {
     if (mTarget.Type == Game::RTS_JOINT_ATTACK) {
         const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
         Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
-        if (strikeBack.CurSweepNums < 1) return UIManager::CreateToast(Lang::GetString("rts_sweep_lacknums"));
-        return !level || level->Sweep ? SendSweepCmd(true)
-                                      : UIManager::CreateToast(Lang::GetString("RTSJoint_Sweep_Toast"));
+        if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
+        return !level || level->Sweep ? SendSweepCmd(true) : ToastOf("RTSJoint_Sweep_Toast");
     }
     if (FreeSweeps() > 0) return SendSweepCmd(true);
-    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(false)
-                                       : UIManager::CreateToast(Lang::GetString("rts_sweep_lacknums"));
+    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(false) : ToastOf("rts_sweep_lacknums");
 }
 
 // What it brings is booked and shown also when this window has closed before the answer.
@@ -125,7 +124,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     RTSBattleLayer::Find()->PreparationData().GameType = mTarget.Type;
     const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, id = mTarget.Id,
                           tool = mToolId](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("challenge_sweep_success"));
+        ToastOf("challenge_sweep_success");
         RTSBattleResultVictoryView::Open(id, ParseBattleOverData(reply, true), nullptr, true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/localization/Lang.h"
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -13,7 +12,7 @@
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- sending troops ----
 
@@ -84,11 +83,11 @@ bool RTSSkillAction::EmptyClick(Vector3 position) {
     SkillContainer& skills = *mBattleLayer->Skills;
     if (skills.SelectedSkillId() == -1) {
         if (!mBattleLayer->BattleMapArrangement->GroundInputEvent->SelectedTroopUuid().empty())
-            UIManager::CreateToast(Lang::GetString("rts_deploy_troop_error_area"));
+            ToastOf("rts_deploy_troop_error_area");
         return true;
     }
     if (CheckOutsideBattleMapBoundary(position)) {
-        UIManager::CreateToast(Lang::GetString("rts_skill_area_error"));
+        ToastOf("rts_skill_area_error");
         return true;
     }
     skills.OnGroundClick(position);

@@ -16,6 +16,7 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 using Game = EnumRTSGameType;
@@ -134,7 +135,7 @@ bool RTSBattleOver::IsInAnotherBattle() const {
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
     const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, true);
-    if (reply.EnsureGetInt("s") == 1) UIManager::CreateToast(Lang::GetString("rts_gve_hasbroken"));
+    if (reply.EnsureGetInt("s") == 1) ToastOf("rts_gve_hasbroken");
     if (showResultView) ShowRtsBattleResultView(rewards, reply);
 }
 

@@ -17,6 +17,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 
 namespace {
@@ -88,8 +89,7 @@ void RTSJointAttackView::CoverWonFloor() {
         GuideProvider::CloseEmptyMask();
         ShowView();
     };
-    BehindCurtain({this, showNext},
-                  [floor] { UIManager::CreateToast(Format(Lang::GetString("RTSJoint_Toast"), floor)); });
+    BehindCurtain({this, showNext}, [floor] { ToastOf("RTSJoint_Toast", floor); });
 }
 
 // ---- the floor ----

@@ -10,6 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/profile/PlayerInfoBtnView.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -59,7 +60,7 @@ private:
         }
         Lenders().SendRequestHero(mUid, message);
         CloseAlert();
-        UIManager::CreateToast(Lang::GetString("rts_war_game_request_send"));
+        ToastOf("rts_war_game_request_send");
     }
 
     std::string mUid;

@@ -2,7 +2,6 @@
 
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/items/ItemSystem.h"
@@ -14,7 +13,7 @@
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 static Ptr<ActivityInfo> StrikeBackEvent() {
@@ -76,8 +75,7 @@ void RTSStrikeBackContainer::ParseUpDatas(const SFSArray& heroes) {
 }
 
 void RTSStrikeBackContainer::OnHeroesLent(const SFSObject& push) {
-    if (const SFSValue name = push.GetData("name"))
-        UIManager::CreateToast(Format(Lang::GetString("rts_war_game_help"), AsTyped(name.ToUtfString())));
+    if (const SFSValue name = push.GetData("name")) ToastOf("rts_war_game_help", AsTyped(name.ToUtfString()));
     RequestTips = true;
     if (Ptr<StrikeBackRequestData> request = RequestOf(push.EnsureGetUtfString("uid"))) request->Parse(push);
     TipsChanged.OnNext();
@@ -157,7 +155,7 @@ void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
     const auto onReply = [this](const SFSObject& reply) {
         TrialData.TrialHeroes = ParseStrangeHeroes(reply.GetData("heroes").Elements());
-        UIManager::CreateToast(Lang::GetString("trial_hero_success"));
+        ToastOf("trial_hero_success");
     };
     Command("rts.war.game.trial.hero").PutUtfString("spec_id", std::to_string(specId)).Waiting().Send({this, onReply});
 }

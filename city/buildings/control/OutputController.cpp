@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
-#include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -15,8 +14,8 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/config/ValueModels.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/FlyCell.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -135,6 +134,6 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
         if (Ptr<ItemSystem> items = Systems().Item(); items && goods.EnsureGetUtfString("uuid") == item.UUID)
             items->BagItemManager().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
     }
-    UIManager::CreateToast(Format(Lang::GetString(104909), item.Name()));
+    ToastOf(104909, item.Name());
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);
 }

@@ -8,7 +8,6 @@
 #include "activities/heroes/linkcollection/LinkCollectionViews.h"
 #include "activities/stores/centralizedstore/CentralizedStoreController.h"
 #include "alliance/cooperation/AllianceTreasureChestCtrl.h"
-#include "app/localization/Lang.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
@@ -22,7 +21,7 @@
 #include "player/models/PlayerModel.h"
 #include "scene/effects/RenderEffectLayer.h"
 #include "towerdefence/TDSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -85,13 +84,12 @@ void OpenTowerShop() {
 void TellAirportLevel() {
     Ptr<BuildingModel> airport =
         Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL, PosAttribute::All);
-    if (airport && !airport->IsUnlock())
-        UIManager::CreateToast(Format(Lang::GetString("artsmonster_levels_open_desc5"), airport->UnlockLevel()));
+    if (airport && !airport->IsUnlock()) ToastOf("artsmonster_levels_open_desc5", airport->UnlockLevel());
 }
 
 template <EnumActivityEventType event, void (*open)()>
 void OpenWhileItRuns() {
-    IsActivityOpen(event) ? open() : UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+    IsActivityOpen(event) ? open() : ToastOf("blog_activity_not_open");
 }
 
 // The campaign's transport plane takes off while its building is selected.

@@ -3,7 +3,6 @@
 #include <unordered_set>
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "app/specs/RewardSpec.h"
 #include "city/resources/ResourceSystem.h"
 #include "engine/time/Clock.h"
@@ -11,7 +10,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 Ptr<ItemInfo> BagItemMgr::EnsureGetItemById(int32_t id) {
     if (const auto found = mId2ItemInfoMap.find(id); found != mId2ItemInfoMap.end()) return found->second.item;
@@ -190,7 +189,7 @@ void BagItemMgr::FavouriteItem(int32_t id, Callback<> callback) {
         ReactiveProperty<bool>& favourite = EnsureGetItemById(id)->Favourite;
         favourite.SetValue(!favourite.Value());
         BagItemFavouriteSubject.OnNext();
-        UIManager::CreateToast(Lang::GetString(favourite.Value() ? 166034 : 166035));
+        ToastOf(favourite.Value() ? 166034 : 166035);
         callback();
     };
     Command("item.collection").PutUtfString("uuid", uuid).Waiting().Send({this, toggle});

@@ -6,6 +6,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/GuideHand.h"
 
 void AdornerBagItemInfo::OnBind(Binder& node) {
@@ -99,9 +100,9 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     const int64_t givenDays = ParseNumber<int32_t>(mItem->Para2).value_or(0);
     auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };
     if ((*deco)->IsForever())
-        UIManager::CreateToast(Lang::GetString(165409));
+        ToastOf(165409);
     else if (givenDays != 0 && left >= givenDays * TimeSpec::secsInOneDay)
-        UIManager::CreateToast(Lang::GetString(166037));
+        ToastOf(166037);
     else
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166038), inDays(left / TimeSpec::secsInOneDay + 1),
                                              givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),

@@ -8,6 +8,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceSystem.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- an offer ----
 
@@ -124,7 +125,7 @@ void ItemPresenterWithPrice::OnBtnBuyClicked() {
     for (const auto& [holds, action] : Condition)
         if (holds()) return action();
     const int32_t limit = mModel->Limit.Value();
-    if (limit == 0) return UIManager::CreateToast(Lang::GetString("costore_max_count"));
+    if (limit == 0) return ToastOf("costore_max_count");
 
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     auto buy = [this, panel = panel.Raw()](int32_t count, Callback<bool> answer) {
@@ -142,7 +143,7 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }
-    UIManager::CreateToast(Lang::GetString("daibi_not_enough_tip"));
-    UIManager::CreateToast(Lang::GetString("E100002"));
+    ToastOf("daibi_not_enough_tip");
+    ToastOf("E100002");
     return false;
 }

@@ -1,7 +1,6 @@
 #include "city/items/shop/ItemBuyAgent.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "app/specs/RewardSpec.h"
 #include "city/items/ItemSpec.h"
 #include "city/items/ItemSystem.h"
@@ -15,8 +14,8 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
-#include "ui/core/UIManager.h"
 
 static void ReportPurchase(int32_t type, int32_t id, int32_t price, int32_t count) {
     const std::string name = std::to_string(id);
@@ -138,7 +137,7 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply, int32_t buyCount)
         record.PutSFSObject("value", item);
         rewards.HandleMyRewardSFSAry(record, EnumRewardAlertType::None);
     } else {
-        UIManager::CreateToast(Lang::GetString("item_not_fond"));
+        ToastOf("item_not_fond");
     }
 }
 

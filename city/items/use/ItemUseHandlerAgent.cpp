@@ -19,6 +19,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "social/mail/MailSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // ---- what all uses must meet ----
@@ -185,7 +186,7 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
     else if (IsActivityOpen(event))  // it is spent there
         Systems().Activity()->ShowActivityView(event);
     else
-        UIManager::CreateToast(Lang::GetString("tool_cannot_use_tips"));
+        ToastOf("tool_cannot_use_tips");
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {

@@ -112,7 +112,7 @@ void GoToLockedTile(UsedItem item) {
 
 void SpendCoupon(UsedItem item) {
     if (item->VanishTime() <= TimeHelper::GetWorldTimestampInSec())
-        UIManager::CreateToast(Lang::GetString(2000299));
+        ToastOf(2000299);
     else if (Ptr<IAPSystem> shop = Systems().IAP())
         shop->ShowIAPShopViewOfRecommendGift();
 }

@@ -24,6 +24,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/PackOffers.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -82,9 +83,9 @@ public:
     void OnReadyUseItem(const ItemUse& use) override {
         const int32_t id = use.Item->Id;
         if ((id == 210572 || id == 210573) && !Systems().Session()->User().IsCrossingArena())
-            UIManager::CreateToast(Lang::GetString("crossArena_buff_desc2"));
+            ToastOf("crossArena_buff_desc2");
         else if (id == 211551)
-            UIManager::CreateToast(Lang::GetString("new_goods_201816"));
+            ToastOf("new_goods_201816");
         else
             Ask({use.Item, 1, use.Reffer});
     }
@@ -174,7 +175,7 @@ private:
             UIManager::CreateConfirmAlert(Format(Lang::GetString(104920), building->Level, building->Name()),
                                           {this, [=, this] { Boost(building, item); }});
         else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))
-            UIManager::CreateToast(Format(Lang::GetString(104925), Lang::GetString(row->Name)));
+            ToastOf(104925, Lang::GetString(row->Name));
     }
 
     void Boost(const Ref<BuildingModel>& building, const Ref<ItemInfo>& item) {
@@ -209,7 +210,7 @@ private:
         if (Bag().IsEnoughItemCount(key, count)) return true;
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {
             if (!GoodsConfig::GetDataById(key))
-                UIManager::CreateToast(Lang::GetString(161545));
+                ToastOf(161545);
             else
                 PackOffers::Show(std::vector{key}, "");
         });
@@ -224,7 +225,7 @@ public:
     static constexpr auto event = EnumActivityEventType::kEventTypeUniversalCelebration;
 
     bool CanUsing(const ItemUse&) override {
-        if (!IsActivityOpen(event)) UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+        if (!IsActivityOpen(event)) ToastOf("blog_activity_not_open");
         return IsActivityOpen(event);
     }
     void OnReadyUseItem(const ItemUse& use) override {
@@ -254,8 +255,7 @@ public:
     using CountingHandler::CountingHandler;
 
     void OnConfrimUsing(const ItemUse& use) override {
-        if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass))
-            return UIManager::CreateToast(Lang::GetString("SA_paid_5"));
+        if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass)) return ToastOf("SA_paid_5");
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
             before = Pass().InfoModel->Progress;
@@ -287,7 +287,7 @@ public:
         RefList<ChooseItemInfo> offer;
         for (const auto& [id, count] : ParsePairs(use.Item->Config->Para))
             if (auto choice = Make<ChooseItemInfo>(use.Item, id, count); choice->ItemInfo) offer.push_back(choice);
-        if (offer.empty()) return UIManager::CreateToast(Lang::GetString("item_use_error"));
+        if (offer.empty()) return ToastOf("item_use_error");
         const auto choose = [this, offer](int32_t count, int32_t index) { Choose(*offer.at(index), count); };
         mSystem.ShowFreeToChooseItem(offer, {this, choose}, Bag().GetItemCount(use.Item->Id));
     }
@@ -314,9 +314,7 @@ public:
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        if (reply.ContainsKey("sa"))
-            UIManager::CreateToast(
-                Lang::GetString(reply.EnsureGetInt("sa") < 1 ? "new_goods_201825" : "new_goods_201822"));
+        if (reply.ContainsKey("sa")) ToastOf(reply.EnsureGetInt("sa") < 1 ? "new_goods_201825" : "new_goods_201822");
         if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
         ShowSearches(reply);
     }
@@ -352,7 +350,7 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
     if (rival && overlap == Stacks) return false;
     if (item.Config->IsProtectItem() &&
         WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId))) {
-        UIManager::CreateToast(Lang::GetString("E40018"));
+        ToastOf("E40018");
         return true;
     }
     if (!rival) return false;

@@ -13,6 +13,7 @@
 #include "player/config/UnlockDataProvider.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -89,7 +90,7 @@ void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback
 }
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
-    if (item->Id == 211551) return UIManager::CreateToast(Lang::GetString(164634));
+    if (item->Id == 211551) return ToastOf(164634);
     AfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
         isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)

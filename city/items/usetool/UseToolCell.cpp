@@ -6,6 +6,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
 #include "net/SFSCommand.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/SimpleCard.h"
 
 namespace {
@@ -168,8 +169,7 @@ void UseToolCell::SetAdDisplay() {
 
 void UseToolCell::OnAdButtonClick() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
-    if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1)
-        return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
+    if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1) return ToastOf("jiliguanggao05");
     if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayAd();
     RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});
 }

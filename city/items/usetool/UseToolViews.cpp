@@ -12,6 +12,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/MarchMethodType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -116,7 +117,7 @@ void UseToolViewCommon::RefreshView() {
 }
 
 void UseToolViewCommon::OnClickGetBtn() {
-    if (IsShopIntegrated()) return UIManager::CreateToast(Lang::GetString(119561));
+    if (IsShopIntegrated()) return ToastOf(119561);
     std::vector<int32_t> ids;
     for (const Ref<ItemInfo>& item :
          ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))

@@ -3,6 +3,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 
 // ---- a choice ----
@@ -103,7 +104,7 @@ void FindPlayerView::OnClickSelectBtn(int index) {
 void FindPlayerView::OnClickedSearchBtn() {
     if (mCanUseCount < 1) {
         const int32_t wait = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
-        return UIManager::CreateToast(Format(Lang::GetString(164029), TimeSpec::SecondsToTimeString(wait)));
+        return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));
     }
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("new_goods_confirm"), mItemInfo->Name()),

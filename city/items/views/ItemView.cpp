@@ -9,6 +9,7 @@
 #include "engine/time/Timer.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/ResourceBar.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/items/ItemPresenterAdorner.h"
@@ -198,7 +199,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
     Follow(bag.GetBagItemsByGroup(group));
     mItemTable->ScrollToCellIndex(0);
-    if (group == BagItemGroup::Fuse && mItems.IsEmpty()) UIManager::CreateToast(Lang::GetString("compose_tips"));
+    if (group == BagItemGroup::Fuse && mItems.IsEmpty()) ToastOf("compose_tips");
 }
 
 void ItemView::OnDropBoxIdxChange(int32_t index) {
@@ -213,8 +214,8 @@ void ItemView::OnDropBoxIdxChange(int32_t index) {
     Follow(bag.GetBagItemsAsFilter([page](const ItemInfo& item) { return IsOnBagPage(item, page); }));
     mItemTable->ScrollToCellIndex(0);
     if (!mItems.IsEmpty()) return;
-    if (page == BagItemMgr::BagItemFavouriteCategory) UIManager::CreateToast(Lang::GetString("bag_no_favourites"));
-    if (page == BagItemMgr::BagItemFuseCategory) UIManager::CreateToast(Lang::GetString("compose_tips"));
+    if (page == BagItemMgr::BagItemFavouriteCategory) ToastOf("bag_no_favourites");
+    if (page == BagItemMgr::BagItemFuseCategory) ToastOf("compose_tips");
 }
 
 // However many items a push brings, the rows are made once.

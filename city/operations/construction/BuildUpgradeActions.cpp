@@ -18,6 +18,7 @@
 #include "progression/vip/VipSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -88,7 +89,7 @@ bool BuildUpgradeView::StopsForBusyQueues() {
     if (!BuildUpgradeConditionGroupChecker::IsMaxQueue()) return false;
     if (Systems().Queue()->Controller().GetValidQueueListByType(EnumQueueType::BUILDING).size() != 1 ||
         Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideSecondBuildingQueueSwitch)
-        UIManager::CreateToast(Lang::GetString("build_queue_full_tip"));
+        ToastOf("build_queue_full_tip");
     else
         OfferSecondBuilder();
     return true;

@@ -21,6 +21,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -112,7 +113,7 @@ void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
     if (!IsInitialized()) return;
     if (!logic || !logic->BModel()) return Close();
     if (logic->BModel()->Level < logic->BModel()->MaxLevel) return Fill(logic, EnumBuildingType::_None);
-    UIManager::CreateToast(Lang::GetString(102103));
+    ToastOf(102103);
     Close();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ constexpr int32_t repairKit = 200033;
 BuildOperationCityDefenseHandler& Defence() { return Systems().BuildOperation()->CityDefenseHandler; }
 
 void UseRepairKit() {
-    if (Panels::Bag().GetItemCount(repairKit) < 1) return UIManager::CreateToast(Lang::GetString(102198));
+    if (Panels::Bag().GetItemCount(repairKit) < 1) return ToastOf(102198);
     Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(repairKit), "ItemBag");
 }
 

@@ -17,6 +17,7 @@
 #include "foundation/utils/extensions/EventTrigger.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
 
@@ -145,8 +146,7 @@ void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_
     auto on = [&](EventTriggerType type, auto act) {
         AddTrigger(cell->GetDragNode(), type, {this, [act](PointerEvent*) { act(); }});
     };
-    if (isLock)
-        return on(PointerDown, [unlockLevel] { UIManager::CreateToast(Format(Lang::GetString(163142), unlockLevel)); });
+    if (isLock) return on(PointerDown, [unlockLevel] { ToastOf(163142, unlockLevel); });
     on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mInfoNode)->ShowProduct(product); });
     on(PointerUp, [this] { RemoveSubitemsFromNode(mInfoNode); });
     on(BeginDrag, [this, &product] { OnBeginDrag(product); });
@@ -199,8 +199,8 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
     RemoveSubitemsFromNode(mInfoNode);
     if (const EnumProductionQueueState state = mProductionInfo->GetQueueState();
         state != EnumProductionQueueState::IDLE)
-        return UIManager::CreateToast(Lang::GetString(
-            state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2" : "newcity_factory_queue_full"));
+        return ToastOf(state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2"
+                                                                  : "newcity_factory_queue_full");
     auto start = [this, id = std::to_string(product.Id)](bool isGold) {
         Root()->Get<Animator>()->SetTrigger("Start");
         Production().SendBuildingProduceItemCommand(*mBuilding, id, isGold);

@@ -11,6 +11,7 @@
 #include "engine/text/Parse.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -105,7 +106,7 @@ void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
     if (Panels::Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
         BuildingSys().BuildController().SendChooseBannerCmd(flag);
     else if (Panels::Tuning().IAPIntergrationModel.Switch)
-        UIManager::CreateToast(Lang::GetString(119561));
+        ToastOf(119561);
     else
         PackOffers::Show(EnumIAPResType::Horn);
 }

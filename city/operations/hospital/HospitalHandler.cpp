@@ -11,6 +11,7 @@
 #include "engine/math/Round.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -139,7 +140,7 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL))
-        UIManager::CreateToast(Lang::GetString(102152));
+        ToastOf(102152);
     else
         Wards().HospitalCureNormal(Chosen(), goldNum > 0, goldNum);
     UIManager::Instance().BackToUIMain();

@@ -7,6 +7,7 @@
 #include "heroes/views/HeroCardLarge.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -58,10 +59,7 @@ private:
         if (!Prison().Prisoner(mInfo->UUID)) Close();
     }
 
-    void TellWhyNot() {
-        UIManager::CreateToast(
-            Format(Lang::GetString(Prison().CanBeHead() ? "w10003" : "w10014"), Prison().BeheadLimitMain));
-    }
+    void TellWhyNot() { ToastOf(Prison().CanBeHead() ? "w10003" : "w10014", Prison().BeheadLimitMain); }
 
     // Verdicts are passed in the player's own kingdom only.
     void Ask(const char* question, void (CaptureHeroMgr::*verdict)(const std::string&)) {

@@ -8,6 +8,7 @@
 #include "city/research/ScienceRootCfg.h"
 #include "city/research/views/ScienceViewParts.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- a locked class ----
 
@@ -51,8 +52,7 @@ void ScienceUnlockTipView::OnBind(Binder& node) {
 }
 
 void ScienceUnlockTipView::GoToInstitute() {
-    if (!CommonScienceDataProvider::IsAnyScienceResearching().empty())
-        return UIManager::CreateToast(Lang::GetString(102355));
+    if (!CommonScienceDataProvider::IsAnyScienceResearching().empty()) return ToastOf(102355);
     CloseAlert();
     ScienceViews::Science().Controller().ProcessOpenBuildingUpgradeView();
 }

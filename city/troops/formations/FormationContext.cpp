@@ -7,6 +7,7 @@
 #include "engine/data/JsonValue.h"
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
 #include "player/config/UnlockDataProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -157,9 +158,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
     const Ptr<SavedMarchFormationInfo> saved = Formations::Troop().TryGetSavedFormation(index);
     if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
     if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
-        return UIManager::CreateToast(
-            Format(Lang::GetString("alliance_boss_15"),
-                   TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or("")));
+        return ToastOf("alliance_boss_15", TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or(""));
 
     std::string busy;
     EnumFormationArmyStatusType accepted = Unknown;
@@ -188,15 +187,15 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
     UpdateContextWithInitializer(
         *Make<SavedFormationInitializer>(Formations::Troop().TryGetSavedFormation(index), true));
     ArmyCountChangedObservable.OnNext();
-    if (FormationArmyStatus == TotalLeadershipNotEnough) UIManager::CreateToast(Lang::GetString(103693));
-    if (FormationArmyStatus == ActualCountLessThanSaved) UIManager::CreateToast(Lang::GetString(103697));
+    if (FormationArmyStatus == TotalLeadershipNotEnough) ToastOf(103693);
+    if (FormationArmyStatus == ActualCountLessThanSaved) ToastOf(103697);
     RecordSnapshot(EnumFormationModifiedBehavior::ClickFormation);
 }
 
 void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
     const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;
     Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
-        if (tells) UIManager::CreateToast(Lang::GetString(137665));
+        if (tells) ToastOf(137665);
         onSaved();
     });
 }
@@ -213,7 +212,7 @@ Ref<MarchContext> FormationContext::BuildContext(EnumMarchMethodType marchMethod
             march->AirplaneId = plane->Config.IDStr;
             march->IsExperienceAirplane = bool(Cast<LimitTimeAirplaneInfo>(plane));
         } else {
-            UIManager::CreateToast(Lang::GetString("airplane_incompatible"));
+            ToastOf("airplane_incompatible");
         }
     }
 

@@ -10,6 +10,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/cells/SmallCells.h"
 
@@ -253,7 +254,7 @@ void SoldierStrengthView::RefreshBtnNode() {
 // Whether he can reform; if not, he is told why.
 bool SoldierStrengthView::CheckReform() const {
     if (!std::ranges::all_of(mNormalModels, &SoldierStrengthModel::IsMax)) {
-        UIManager::CreateToast(Lang::GetString("spary_again3"));
+        ToastOf("spary_again3");
         return false;
     }
     const int32_t itemId = mReformModel->itemNeed;

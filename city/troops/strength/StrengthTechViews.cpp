@@ -7,6 +7,7 @@
 #include "city/operations/details/BuildMoreInfoView.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SmallCells.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -178,7 +179,7 @@ void SoldierStrengthenSkillView::UpdateScrollNode() {
 }
 
 void SoldierStrengthenSkillView::OnStrengthClick() {
-    if (mModel->IsMax()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (mModel->IsMax()) return ToastOf("herolevel_max");
     if (!Techs().IsResEnough(*mModel)) {
         CloseAlert();
         return ShowArmyCrystalItems();

@@ -27,6 +27,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SoldierInfoNode.h"
 #include "ui/effects/ImageExtension.h"
@@ -295,7 +296,7 @@ void ProductionSoldierView::OfferMissingItem() const {
         } else if (IsActivityOpen(event)) {
             Systems().Activity()->ShowActivityView(event);
         } else {
-            UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+            ToastOf("blog_activity_not_open");
         }
     };
     const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();

@@ -10,6 +10,7 @@
 #include "engine/math/Round.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -80,8 +81,8 @@ SoldierPromotionSoldierView::SoldierPromotionSoldierView() { SetAsset("viewtroop
 SoldierPromotionSoldierView::~SoldierPromotionSoldierView() = default;
 
 void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
-    if (RunningPromotion()) return UIManager::CreateToast(Lang::GetString(104985));
-    if (model->Level == ArmyController::ArmyMaxLevel) return UIManager::CreateToast(Lang::GetString(104987));
+    if (RunningPromotion()) return ToastOf(104985);
+    if (model->Level == ArmyController::ArmyMaxLevel) return ToastOf(104987);
     if (model->ArmyType != ArmyType{}) OpenAlert<SoldierPromotionSoldierView>()->ShowView(model);
 }
 

@@ -6,6 +6,7 @@
 #include "city/troops/views/SoldierCell.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SoldierInfoNode.h"
 #include "ui/style/Amounts.h"
@@ -125,7 +126,7 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
     }
     auto onTrained = [this] {
         RefreshSkillConfig(mConfigLine);
-        UIManager::CreateToast(Lang::GetString(161528));
+        ToastOf(161528);
     };
     Panels::Army().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
                                                Panels::Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,

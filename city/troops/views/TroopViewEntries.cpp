@@ -7,6 +7,7 @@
 #include "city/troops/views/ViewTroopsView.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -34,8 +35,7 @@ void TroopsSystem::ShowTroopsInfoView(Ptr<BuildingLogic>) {
 
 void TroopsSystem::ShowSoldierStrengthView(Ptr<BuildingLogic> logic) {
     constexpr int32_t fromLevel = 16;
-    if (Systems().Building()->BaseLevel() < fromLevel)
-        return UIManager::CreateToast(Format(Lang::GetString("request_castle_level_text"), fromLevel));
+    if (Systems().Building()->BaseLevel() < fromLevel) return ToastOf("request_castle_level_text", fromLevel);
     UIManager::Instance().CreateActionBarView<SoldierStrengthView>()->ShowView(
         logic && logic->BModel() ? logic->BModel()->Type : EnumBuildingType::BARRACK1);
 }

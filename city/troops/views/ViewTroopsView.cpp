@@ -5,6 +5,7 @@
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/troops/views/SoldierCell.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
@@ -80,7 +81,7 @@ void ViewTroopsView::ShowTroopsView() {
 }
 
 void ViewTroopsView::ClickShowFormation() {
-    if (Systems().Building()->BaseLevel() < formationsFromLevel) return UIManager::CreateToast(Lang::GetString(137669));
+    if (Systems().Building()->BaseLevel() < formationsFromLevel) return ToastOf(137669);
     mFormationRect->SetActive(!mFormationRect->IsActive());
 }
 

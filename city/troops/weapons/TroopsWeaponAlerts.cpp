@@ -6,6 +6,7 @@
 #include "city/troops/weapons/TroopsWeaponView.h"
 #include "effects/GameEffectSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {
@@ -163,7 +164,7 @@ void TroopsWeaponInfoView::InitView(const Ref<TroopsWeaponModel>& weapon) {
 void TroopsWeaponInfoView::ShowRecycleView(int32_t count) {
     const Ref<TroopsWeaponModel> weapon(TroopsWeapons().GetOwnWeaponModelByUuid(mWeapon->Uuid));
     if (!weapon) return;
-    if (weapon->Equip) return UIManager::CreateToast(Lang::GetString("breakdown_tips"));
+    if (weapon->Equip) return ToastOf("breakdown_tips");
     OrderedMap<int32_t, int64_t> returned;
     if (const auto goods = weapon->RecycleReturn(count)) returned.Set(goods->ItemId, goods->Count);
     CloseAlert();
@@ -278,12 +279,12 @@ TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
 
 void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
-    if (!moved || mLeft.ChosenId() == noSlot) return UIManager::CreateToast(Lang::GetString(165151));
+    if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
     if (replaced && replaced->EffectId == moved->EffectId) {
-        if (replaced->EffectValue >= moved->EffectValue) return UIManager::CreateToast(Lang::GetString(165140));
+        if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
-        return UIManager::CreateToast(Lang::GetString(165154));
+        return ToastOf(165154);
     }
     if (mBtnConfirm->CheckPrice())
         TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,

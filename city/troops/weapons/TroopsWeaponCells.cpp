@@ -6,6 +6,7 @@
 #include "effects/GameEffectSpec.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/core/UIButton.h"
 #include "ui/effects/AdvancedImage.h"
@@ -176,7 +177,7 @@ void TroopsWeaponCell::onBtnClick() {
 }
 
 void TroopsWeaponCell::OfferWeaponPacks() {
-    if (Panels::Tuning().IAPIntergrationModel.Switch) return UIManager::CreateToast(Lang::GetString("iap_limit_03"));
+    if (Panels::Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");
     auto GoToBuyIAP = [] {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign);
     };

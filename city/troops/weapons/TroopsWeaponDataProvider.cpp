@@ -213,13 +213,14 @@ void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, c
 }
 
 void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey, Callback<> onDone) {
-    order.Waiting().OnError(&ToastOf<>).Send({this, [=, this](const SFSObject& reply) {
-                                                  if (!successKey.empty())
-                                                      UIManager::CreateToast(Lang::GetString(successKey));
-                                                  UpdateItems(reply);
-                                                  UpdateData(reply);
-                                                  onDone();
-                                              }});
+    order.Waiting()
+        .OnError([](const std::string& code) { ToastOf(code); })
+        .Send({this, [=, this](const SFSObject& reply) {
+                   if (!successKey.empty()) ToastOf(successKey);
+                   UpdateItems(reply);
+                   UpdateData(reply);
+                   onDone();
+               }});
 }
 
 void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
@@ -259,7 +260,11 @@ void TroopsWeaponDataProvider::SendRecycleCmd(const std::vector<std::string>& uu
         if (const SFSArray items = reply.GetSFSArray("items"))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(items, EnumRewardAlertType::ShowRewardList);
     };
-    Command("troop.design.recycle").PutSFSArray("uuids", list).Waiting().OnError(&ToastOf<>).Send({this, onRecycled});
+    Command("troop.design.recycle")
+        .PutSFSArray("uuids", list)
+        .Waiting()
+        .OnError([](const std::string& code) { ToastOf(code); })
+        .Send({this, onRecycled});
 }
 
 // ---- as rewards ----

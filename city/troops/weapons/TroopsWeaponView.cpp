@@ -8,6 +8,7 @@
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
 #include "ui/lists/CenterOnChildTableView.h"
 
@@ -153,7 +154,7 @@ private:
     }
 
     void OnBtnMake() {
-        if (!Workshop().IsFunctionOn()) return UIManager::CreateToast(Lang::GetString(102192));
+        if (!Workshop().IsFunctionOn()) return ToastOf(102192);
         Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose);
     }
 

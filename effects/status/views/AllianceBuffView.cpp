@@ -8,6 +8,7 @@
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace {
@@ -25,7 +26,7 @@ void PlaceSuperWeapon() {
 
 void FollowGuide(const AllianceBuffCellData& guide) {
     constexpr int32_t lowestOfficer = 4;
-    const auto say = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key)); };
+    const auto say = [](int32_t key) { ToastOf(key); };
     const bool isWeapon = guide.Type == EnumAllianceBuffCellType::SuperWeaponGuide;
     if (guide.Type == EnumAllianceBuffCellType::SuperBaseBuffGuide) return;
     Ptr<AllianceSystem> alliance = Systems().Alliance();

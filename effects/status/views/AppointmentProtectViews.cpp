@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/status/StatusParts.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -48,14 +49,13 @@ void AppointmentProtectNode::ImageBtnSwitchClicked() {
 void AppointmentProtectNode::SendSetSwitchCommand() {
     constexpr int32_t pause = 3;
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now - mLastOpTime <= pause) return UIManager::CreateToast(Lang::GetString(164632));
+    if (now - mLastOpTime <= pause) return ToastOf(164632);
     mLastOpTime = now;
     Booking().Switch(!Booking().CurStatus);
 }
 
 void AppointmentProtectNode::BtnChangeClicked() {
-    if (TimeHelper::GetWorldTimestampInSec() < Booking().LimitTime)
-        return UIManager::CreateToast(Lang::GetString(164633));
+    if (TimeHelper::GetWorldTimestampInSec() < Booking().LimitTime) return ToastOf(164633);
     OpenAlert<AppointmentProtectSetTimeDialog>();
 }
 
@@ -94,7 +94,7 @@ void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
     const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
     const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
     const auto onBooked = [this] {
-        UIManager::CreateToast(Lang::GetString("system_protect_reserve_succes_2"));
+        ToastOf("system_protect_reserve_succes_2");
         CloseAlert();
     };
     Booking().BookTime((now / 60 + wait) * 60, {this, onBooked});

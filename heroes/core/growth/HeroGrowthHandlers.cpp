@@ -16,6 +16,7 @@
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -54,7 +55,7 @@ void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<
                                                     }});
 }
 
-void TellOfNoChoice() { UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMaterials")); }
+void TellOfNoChoice() { ToastOf("heroRankUpdate_noMaterials"); }
 
 }  // namespace
 
@@ -174,8 +175,7 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
 }
 
 void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-        return UIManager::CreateToast(Lang::GetString(119561));
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(119561);
     std::vector<int32_t> ids;
     std::string firstLacking;
     for (const Ref<ItemPresenterInfo>& need : needs) {
@@ -250,7 +250,7 @@ void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards
     if (rankCards.IsEmpty() && heroUuids.empty() && pieces.IsEmpty()) return TellOfNoChoice();
     for (const auto& [pieceId, count] : pieces)
         if (OwnPieces().GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(pieceId)) < count)
-            return UIManager::CreateToast(Lang::GetString("airplane_equippart_notenough"));
+            return ToastOf("airplane_equippart_notenough");
     SendGrowth(HeroRankUpgradeCommand(hero.UUID, rankCards, heroUuids, pieces).Waiting(), onUpgradeResponse);
 }
 

@@ -7,6 +7,7 @@
 #include "heroes/views/HeroAlerts.h"
 #include "progression/vip/VipUseToolTopIconTextData.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -37,7 +38,7 @@ HeroCards HeroSpec::Parse2HeroList(const SFSArray& heroAry) {
 
 bool HeroSpec::CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip) {
     if (!Cast<LimitHeroCardInfo>(info)) return false;
-    if (popupTip) UIManager::CreateToast(Lang::GetString("timed_xperience_1"));
+    if (popupTip) ToastOf("timed_xperience_1");
     return true;
 }
 
@@ -70,7 +71,7 @@ int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
 void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
     if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
-        UIManager::CreateToast(Lang::GetString(137567));
+        ToastOf(137567);
     else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }

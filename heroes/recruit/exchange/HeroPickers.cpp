@@ -3,6 +3,7 @@
 #include "engine/core/Sort.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
+#include "ui/alerts/ToastOf.h"
 
 void HeroPickerView::OnBind(Binder& node) {
     node("mNodeHeroList", mSmallCardList);
@@ -26,7 +27,7 @@ bool HeroPickerView::CanGiveAway(const HeroCardInfo& hero, bool heedsLock) {
                       : hero.IsOfficer()               ? "city_office_working_tips"
                       : !hero.IsIdle()                 ? "160031"
                                                        : nullptr;
-    if (why) UIManager::CreateToast(Lang::GetString(why));
+    if (why) ToastOf(why);
     return !why;
 }
 
@@ -56,7 +57,7 @@ void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
 }
 
 void HeroReplaceSelectView::OnConfirm() {
-    if (mSelectList.empty()) return UIManager::CreateToast(Lang::GetString("pls_choose_hero"));
+    if (mSelectList.empty()) return ToastOf("pls_choose_hero");
     if (!CanGiveAway(*mSelectList.front())) return;
     OnSelectConfirm(mSelectList.front());
     Close();
@@ -75,14 +76,14 @@ void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& sel
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
     if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CanGiveAway(hero))
         return;
-    if (mSelectList.size() >= cMaxRecycleCardCount) return UIManager::CreateToast(Lang::GetString(161127));
+    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);
     mSelectList.push_back(&hero);
 }
 
 void HeroRecycleSelectView::OnConfirm() {
-    if (mSelectList.empty()) return UIManager::CreateToast(Lang::GetString(2000293));
+    if (mSelectList.empty()) return ToastOf(2000293);
     if (std::ssize(mSelectList) >= Recruiting::Heroes().HeroListManager.GetHeroCount())
-        return UIManager::CreateToast(Lang::GetString("cant_donate_all_hero"));
+        return ToastOf("cant_donate_all_hero");
     OnSelectConfirm(mSelectList);
     Close();
 }

@@ -7,6 +7,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ void HeroRecycleView::OnSlot() {
 }
 
 void HeroRecycleView::OnRecycle() {
-    if (mSelectedRecycleCards.empty()) return UIManager::CreateToast(Lang::GetString(2000293));
+    if (mSelectedRecycleCards.empty()) return ToastOf(2000293);
     UIManager::CreateConfirmAlert(Lang::GetString(161153) + "\n" + Lang::GetString(161129),
                                   {this, &HeroRecycleView::PreviewAndDonate});
 }
@@ -108,6 +109,6 @@ void HeroRecycleView::DoDonateHero() {
 }
 
 void HeroRecycleView::OnDonateResponse(bool isSuccess) {
-    UIManager::CreateToast(Lang::GetString(isSuccess ? "161130" : "hero_recycle_failed"));
+    ToastOf(isSuccess ? "161130" : "hero_recycle_failed");
     RefreshRecycleListDatas({});
 }

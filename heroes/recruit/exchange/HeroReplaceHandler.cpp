@@ -4,6 +4,7 @@
 #include "heroes/core/growth/HeroGrowthHandlers.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
+#include "ui/alerts/ToastOf.h"
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mLastRefreshHeroSpecId <= 0) return nullptr;
@@ -53,7 +54,7 @@ void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
 
 void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
     if (reply.ContainsKey("uuid")) {
-        UIManager::CreateToast(Lang::GetString(161120));
+        ToastOf(161120);
         HeroListMgr& list = Recruiting::Heroes().HeroListManager;
         list.RemoveHero(oldUuid);
         list.DisableOncePopupNewHero = true;

@@ -7,6 +7,7 @@
 #include "heroes/recruit/exchange/HeroReplaceHandler.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
 
 HeroReplaceView::HeroReplaceView() { SetAsset("herosystem"); }
@@ -98,8 +99,8 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 
 void HeroReplaceView::OnReplace() {
     if (!mHeroRight) return;
-    if (!mHeroLeft) return UIManager::CreateToast(Lang::GetString(2000293));
-    if (mHeroLeft->Include5Star()) return UIManager::CreateToast(Lang::GetString("cannot_replace_star5"));
+    if (!mHeroLeft) return ToastOf(2000293);
+    if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
     UIManager::CreateConfirmAlert(
         losesLevels ? Lang::GetString(165278) : Format(Lang::GetString(161123), mHeroLeft->Name(), mHeroRight->Name()),

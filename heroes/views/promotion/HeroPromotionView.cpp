@@ -14,6 +14,7 @@
 #include "login/session/SessionSystem.h"
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void HeroPromotionView::OnUpgrade() {
 void HeroPromotionView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> changed) {
     if (const auto hero = Cast<HeroCardInfo>(changed->itemInfo); hero && hero->IsOfficer()) {
         changed->selectedAmount = 0;
-        return UIManager::CreateToast(Lang::GetString("city_office_working_tips"));
+        return ToastOf("city_office_working_tips");
     }
     mCurrentTab == Tab::Skill ? RefreshRankUpSelectedMaterialData() : RefreshLevelUpSelectedMaterialData();
 }

@@ -17,6 +17,7 @@
 #include "heroes/views/HeroCardSmall.h"
 #include "heroes/views/HeroMaterialCards.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/InputBarWithButton.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -365,12 +366,11 @@ void HeroPromotionMaterialsAdapter::CleanSelectedMaterials() {
 }
 
 void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialModel>& material, ItemPresenter& card) {
-    if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser)
-        return UIManager::CreateToast(Lang::GetString(164873));
+    if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser) return ToastOf(164873);
     if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
     if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
         CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
-        return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+        return ToastOf("herolevel_max");
     mCurrent = material;
     Choose(material->enableInputBar ? material->selectedAmount + 1 : material->selectedAmount < 1);
 }
@@ -395,5 +395,5 @@ void HeroPromotionMaterialsAdapter::DropWhatConflicts(const HeroPromotionMateria
         other->selectedAmount = 0;
         tip = IsSuperCard(chosen) && IsSuperCard(*other) ? "material_immediateTip2" : "material_immediateTip1";
     }
-    if (tip) UIManager::CreateToast(Lang::GetString(tip));
+    if (tip) ToastOf(tip);
 }

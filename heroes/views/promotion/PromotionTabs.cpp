@@ -20,6 +20,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ int32_t HeroPromotionView::GetUpgrade2Lv_SuperHeroExpCard() const {
 bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
     const bool isFull = mHero->Level() >= mHero->Config.GetMaxLevel();
     if (!isFull && (hasSuperCard || mHero->Level() < mHero->Config.GetMaxLevelWithCurStar())) return false;
-    UIManager::CreateToast(Lang::GetString(isFull ? "herolevel_max" : "160029"));
+    ToastOf(isFull ? "herolevel_max" : "160029");
     return true;
 }
 
@@ -102,13 +103,13 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
         }
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
-    if (isEnough) UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (isEnough) ToastOf("herolevel_max");
     ShowLevelUpData(append, superLevel);
 }
 
 void HeroPromotionView::QuickSelected_Level() {
     if (TellsOfLevelCap(false)) return;
-    if (mMaterialAdapter->Materials().empty()) return UIManager::CreateToast(Lang::GetString(164089));
+    if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
     for (const Ref<Offer>& card : mMaterialAdapter->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
@@ -133,7 +134,7 @@ void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {
             levelDiff > 0,
             mHero->NextLvExp > 0 ? static_cast<float>(mHero->CurExp()) / static_cast<float>(mHero->NextLvExp) : 0);
     });
-    UIManager::CreateToast(Lang::GetString(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp"));
+    ToastOf(levelDiff > 0 ? "heroLevelUpdate_success" : "heroLevelUpdate_exp");
     if (levelDiff < 1) return complete();
     PlayEffect("E_HeroPromotionView_upgrade", 1);
     Timer::After(1, complete).AddTo(mTabPartDisposable);
@@ -261,20 +262,18 @@ void HeroPromotionView::RefreshRankUpSelectedMaterialData() {
 
 // It chooses pieces only; the refresh drops those that are too many.
 void HeroPromotionView::QuickSelected_Rank() {
-    if (mHero->IsMaxRankLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
-    if (mMaterialAdapter->Materials().empty())
-        return UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMateries"));
-    if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return UIManager::CreateToast(Lang::GetString("donot_have_expHero"));
+    if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
+    if (mMaterialAdapter->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
+    if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return ToastOf("donot_have_expHero");
     for (const Ref<Offer>& material : mMaterialAdapter->Materials())
         if (Cast<HeroPieceCardInfo>(material->itemInfo))
             material->selectedAmount = mIsAutoSelected ? material->Owned() : 0;
-    if (mMaterialAdapter->GetSelectedMaterials().empty())
-        UIManager::CreateToast(Lang::GetString("hero_quick_select_pieces"));
+    if (mMaterialAdapter->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
     RefreshRankUpSelectedMaterialData();
 }
 
 void HeroPromotionView::DoRankUp() {
-    if (mHero->IsMaxRankLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     std::string awakened;
     bool isAnyDeveloped = false;
     for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials())
@@ -309,7 +308,7 @@ void HeroPromotionView::DoUpgradeHeroRank() {
 }
 
 void HeroPromotionView::DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress) {
-    UIManager::CreateToast(Lang::GetString(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp"));
+    ToastOf(rankLevelDiff > 0 ? "heroRankUpdate_success" : "heroLevelUpdate_exp");
     mExp->Bar->PlayGain(rankStageDiff > 0, std::fmod(progress, 1.0f));
     if (rankLevelDiff < 1 || rankStageDiff < 1) return OnEffectComplete();
     PlayEffect("E_HeroPromotionView_MilitaryRank_upgrade", 1);

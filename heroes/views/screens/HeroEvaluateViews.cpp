@@ -5,6 +5,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -59,11 +60,9 @@ void HeroEvaluateView::Choose(std::optional<bool> recommends) {
 void HeroEvaluateView::BtnClickSubmit() {
     const std::string comment = mInputField->GetText();
     const auto length = static_cast<int32_t>(Utf16Length(comment));
-    if (!mRecommends) return UIManager::CreateToast(Lang::GetString("voteforhero05"));
-    if (length > 0 && length < mModel.MinCommentSize)
-        return UIManager::CreateToast(Format(Lang::GetString("voteforhero12"), mModel.MinCommentSize));
-    if (length > mModel.MaxCommentSize)
-        return UIManager::CreateToast(Format(Lang::GetString("voteforhero04"), mModel.MaxCommentSize));
+    if (!mRecommends) return ToastOf("voteforhero05");
+    if (length > 0 && length < mModel.MinCommentSize) return ToastOf("voteforhero12", mModel.MinCommentSize);
+    if (length > mModel.MaxCommentSize) return ToastOf("voteforhero04", mModel.MaxCommentSize);
     Systems().Hero()->HeroEvaluateMgr.EvaluateHero(mModel.SpecId, *mRecommends, comment);
     CloseAlert();
 }

@@ -24,6 +24,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 struct HeroInfoView::Rebirth {
@@ -216,13 +217,13 @@ void HeroInfoView::OnSpecializedSkill() {
     if (mHero->Skill && mHero->Skill->IsActiviedSpecSkillDirection())
         HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*mHero);
     else if (HeroSpec::CheckExperienceHero(mHero, false))
-        UIManager::CreateToast(Lang::GetString("timed_xperience_11"));
+        ToastOf("timed_xperience_11");
     else
         HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(*mHero);
 }
 
 void HeroInfoView::OnArmband() {
-    if (mHero->Level() < HeroConst::Max_Lv) return UIManager::CreateToast(Lang::GetString("yingxiongbizhang_7"));
+    if (mHero->Level() < HeroConst::Max_Lv) return ToastOf("yingxiongbizhang_7");
     const Callback<> open(this, [hero = mHero] { HeroArmBindView::Open(*hero); });
     if (mHero->IsActiveArmBand()) return open();
     HeroArmbandSpec::Activate(mHero->UUID, {this, [=, this](bool isSuccess) {
@@ -282,7 +283,7 @@ void HeroInfoView::OnLock() {
     if (!mNodeRiseButtons->IsActive()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         UpdateLayoutByCardInfo();
-        UIManager::CreateToast(Format(Lang::GetString(isLocked ? 164957 : 164958), name));
+        ToastOf(isLocked ? 164957 : 164958, name);
     };
     HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, tell});
 }

@@ -10,6 +10,7 @@
 #include "player/ranks/RankSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ const DecoSource* SourceOf(const std::vector<int32_t>& entry) {
 }
 
 void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>& entry) {
-    if (items.empty() && entry.size() != 2) return UIManager::CreateToast(Lang::GetString(161545));
+    if (items.empty() && entry.size() != 2) return ToastOf(161545);
     if (items.empty())
         PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{entry[1]});
     else
@@ -50,7 +51,7 @@ void GoToEvent(Event event) {
     if (Ptr<ActivitySystem> events = Systems().Activity(); events && events->DataProvider().IsActivityOpen(event))
         events->UIControl().ShowActivityView(event);
     else
-        UIManager::CreateToast(Lang::GetString(161546));
+        ToastOf(161546);
 }
 
 void GoToRanking(int32_t rankType) {
@@ -91,7 +92,7 @@ void IndividuationGetView::Goto(int row) {
         case JumpType::GoldExchange: return GoToPackages(mPackageItems, entry);
         case JumpType::Activity: return GoToEvent(entry.size() == 2 ? entry[1] : -1);
         case JumpType::MonthCard: return GoToEvent(EnumActivityEventType::kEventTypeMonthCard);
-        case JumpType::NewerPrivilege: return UIManager::CreateToast(Lang::GetString(161547));
+        case JumpType::NewerPrivilege: return ToastOf(161547);
         default: return GoToRanking(source.rankType);
     }
 }

@@ -10,6 +10,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/IndividuationCells.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/controls/input/InputBarWithButton.h"
 #include "ui/items/ItemCards.h"
@@ -135,9 +136,9 @@ void IndividuationLevelUpNode::ShowMaterials() {
 }
 
 void IndividuationLevelUpNode::OnValueChanged(int32_t count, const Ref<SkinMaterial>& current) {
-    if (IsAtMaxLevel()) return UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (IsAtMaxLevel()) return ToastOf("herolevel_max");
     current->SelectCount = DecoLevelUpPreview(*mPersonalDecoInfo, tableViewData, *current, count).AllowedCount;
-    if (current->SelectCount != count) UIManager::CreateToast(Lang::GetString("herolevel_max"));
+    if (current->SelectCount != count) ToastOf("herolevel_max");
     mSelected = current;
 
     const DecoLevelUpPreview preview(*mPersonalDecoInfo, tableViewData, *current, current->SelectCount);
@@ -152,11 +153,11 @@ void IndividuationLevelUpNode::DoUpdate() {
     DecoMaterials chosen = tableViewData;
     std::erase_if(chosen, [](const auto& material) { return material->SelectCount < 1; });
     if (mPersonalDecoInfo->Have.Value() && IsAtMaxLevel())
-        UIManager::CreateToast(Lang::GetString("herolevel_max"));
+        ToastOf("herolevel_max");
     else if (!mPersonalDecoInfo->Have.Value() || !mPersonalDecoInfo->IsForever())
-        UIManager::CreateToast(Lang::GetString(165046));
+        ToastOf(165046);
     else if (chosen.empty())
-        UIManager::CreateToast(Lang::GetString("heroRankUpdate_noMaterials"));
+        ToastOf("heroRankUpdate_noMaterials");
     else
         Systems().Player()->PersonalDecoProvider().UpgradeDecoration(
             mPersonalDecoInfo, chosen, {this, [this](bool) { ShowView(mPersonalDecoInfo); }});

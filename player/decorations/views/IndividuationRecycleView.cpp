@@ -7,6 +7,7 @@
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/IndividuationCells.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace {
@@ -68,8 +69,7 @@ private:
     }
 
     void OnClickItem(Ref<SpareItem> item) {
-        if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder)
-            return UIManager::CreateToast(Lang::GetString(161127));
+        if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
         item->SelectCount = 0;
         mList->RefreshDisplay();
         const auto onCount = [this, item](int32_t count, const Callback<EnumCommandState>&) {
@@ -148,7 +148,7 @@ void IndividuationRecycleView::UpdateTableView() {
 
 void IndividuationRecycleView::OnClickBtnRecycle() {
     const DecoMaterials chosen = ChosenOf(mSelectItemData);
-    if (chosen.empty()) return UIManager::CreateToast(Lang::GetString(165041));
+    if (chosen.empty()) return ToastOf(165041);
     Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(
         chosen, {this, [this](bool) { GenerateTableViewData(); }});
 }

@@ -17,6 +17,7 @@
 #include "player/profile/PlayerInfoPanel.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -133,7 +134,7 @@ bool IndividuationView::PreToggleOnCheck(int32_t index) {
     if (index == 0 || !mSelectPersonalDecoInfo ||
         mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID)
         return true;
-    UIManager::CreateToast(Lang::GetString(165047));
+    ToastOf(165047);
     return false;
 }
 
@@ -271,7 +272,7 @@ bool IndividuationView::IsColorAllowed() const {
     const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
     const auto variant = info.GetColorSkin();
     if (!variant || mSelectColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
-    UIManager::CreateToast(Format(Lang::GetString(165106), variant->NeedLevel));
+    ToastOf(165106, variant->NeedLevel);
     return false;
 }
 
@@ -298,7 +299,7 @@ void IndividuationView::OnClickActiveBtn() {
     else if (Decorations().IsUnlock(*info))
         Obtain();
     else if (Ptr<PersonalDecoInfo> before = Decorations().TryGetInfo(info->Type, info->Config->Unlock))
-        UIManager::CreateToast(Format(Lang::GetString(163003), before->DisplayName()));
+        ToastOf(163003, before->DisplayName());
 }
 
 void IndividuationView::HandleActive() {
@@ -315,7 +316,7 @@ void IndividuationView::Obtain() {
     if (CanCombine())
         IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Compress});
     else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())
-        UIManager::CreateToast(Lang::GetString(119561));
+        ToastOf(119561);
     else
         IndividuationGetView::Open(*mSelectPersonalDecoInfo);
 }

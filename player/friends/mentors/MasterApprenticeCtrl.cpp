@@ -1,6 +1,5 @@
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -9,7 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 bool MasterApprenticeCtrl::IsOn() const { return ParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
 
@@ -63,7 +62,7 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
 
 void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callback<> callback) {
     const auto onReply = [this, uid, callback] {
-        UIManager::CreateToast(Lang::GetString(115513));
+        ToastOf(115513);
         RequestedPlayers.insert(uid);
         callback();
     };

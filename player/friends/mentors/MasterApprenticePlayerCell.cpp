@@ -3,6 +3,7 @@
 #include "player/PlayerSystem.h"
 #include "player/friends/SocialPlayerItem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/behaviours/SlidingRow.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -33,8 +34,7 @@ void MasterApprenticePlayerCell::OnBtnRequest() { MentorsOfCell().SendRequest(mR
 
 void MasterApprenticePlayerCell::OnBtnYes() {
     const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
-        UIManager::CreateToast(
-            Format(Lang::GetString(role == Role::Master ? "master_52" : "master_53"), AsTyped(name)));
+        ToastOf(role == Role::Master ? "master_52" : "master_53", AsTyped(name));
         onDone();
     };
     MentorsOfCell().ResponseRequest(mRole, true, mModel->Uid, onAccepted);

@@ -1,6 +1,5 @@
 #include "player/profession/gems/AgentGemControl.h"
 
-#include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/LordTables.h"
 #include "effects/BuffComputationSystem.h"
@@ -11,7 +10,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- gems ----
 
@@ -137,7 +136,7 @@ void AgentGemControl::SendGetGemInfos() {
 
 void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("totem_5"));
+        ToastOf("totem_5");
         OnChanged(reply, EnumAgentMessage::Equip);
     };
     Command request("equip.gem");
@@ -148,7 +147,7 @@ void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
 
 void AgentGemControl::SendUpgradeGem(const std::string& uuid, const std::vector<std::string>& materials) {
     const auto onReply = [this, materials](const SFSObject& reply) {
-        UIManager::CreateToast(Lang::GetString("upgrade_success"));
+        ToastOf("upgrade_success");
         for (const std::string& used : materials) mAgentGemInfos.Remove(used);
         OnChanged(reply, EnumAgentMessage::Upgrade);
     };

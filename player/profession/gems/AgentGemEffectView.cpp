@@ -8,6 +8,7 @@
 #include "player/profession/gems/AgentGemControl.h"
 #include "player/profession/gems/AgentGemPresentCell.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 Ref<AgentGemEffectView> AgentGemEffectView::Open(const Ref<AgentGemInfo>& gem) {
     Ref<AgentGemEffectView> body = OpenAlert<AgentGemEffectView>();
@@ -84,8 +85,7 @@ void AgentGemEffectView::ClickUpgrade() {
     AgentGemControl& gems = PlayerAgents().AgentGemControl;
     const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;
     std::vector<std::string> materials = gems.GetNotEquipByGemId(mAgentGemInfo->Id, mAgentGemInfo->Uuid);
-    if (std::ssize(materials) < needed - 1)
-        return UIManager::CreateToast(Format(Lang::GetString("agent_gem_upgrade_tips1"), needed));
+    if (std::ssize(materials) < needed - 1) return ToastOf("agent_gem_upgrade_tips1", needed);
     materials.resize(std::max(needed - 1, 0));
     const auto upgrade = [&gems, uuid = mAgentGemInfo->Uuid, materials] { gems.SendUpgradeGem(uuid, materials); };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_gem_upgrade_tips2"), needed, mAgentGemInfo->Name()),

@@ -12,6 +12,7 @@
 #include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profession/talents/LordTalentMedalCell.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
@@ -181,7 +182,7 @@ void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
     if (!mTalent->CanUpgrade()) return;
     if (!mTalent->HasEnoughItem2UpgardeOrActivied()) {
         const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
-        return UIManager::CreateToast(Format(Lang::GetString(119453), ResourceSpec::GetResourceNameByType(points)));
+        return ToastOf(119453, ResourceSpec::GetResourceNameByType(points));
     }
     const auto onReply = [this](bool isSuccess) {
         if (!isSuccess) return;

@@ -8,6 +8,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 LordTalentEffectProvider& LordTalents() { return Systems().Player()->LordTalentEffectProvider; }
@@ -85,7 +86,7 @@ EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const Ab
 
 static Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
     return [onEnd](const std::string& code) {
-        UIManager::CreateToast(Lang::GetString(code));
+        ToastOf(code);
         onEnd(false);
     };
 }

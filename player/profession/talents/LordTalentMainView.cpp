@@ -11,6 +11,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -85,7 +86,7 @@ void LordTalentMainView::ShowTree() {
 // ---- talents ----
 
 static bool IsMedalOpen(const LordTalentMedal& medal) {
-    if (!medal.IsUnlock()) UIManager::CreateToast(Format(Lang::GetString("Lord_level"), medal.UlockLevel()));
+    if (!medal.IsUnlock()) ToastOf("Lord_level", medal.UlockLevel());
     return medal.IsUnlock();
 }
 

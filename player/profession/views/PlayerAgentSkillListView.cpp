@@ -13,6 +13,7 @@
 #include "player/profession/views/QualificationView.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 PlayerAgentSkillListView::PlayerAgentSkillListView() { SetAsset("playersystem"); }
@@ -124,7 +125,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
 void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
     PlayerAgentSkillModels learned = mAgentNormalSkills;
     std::erase_if(learned, [](const auto& model) { return !model.AgentNormalSkill->IsActived(); });
-    if (learned.empty()) return UIManager::CreateToast(Lang::GetString(163235));
+    if (learned.empty()) return ToastOf(163235);
     PlayerAgentSkillDesView::Open(learned);
 }
 
@@ -132,9 +133,8 @@ void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
 
 void PlayerAgentSkillListView::OnBtn_ChoiceSkillClicked(int slot) {
     const int32_t unlockLevel = PlayerAgents().GetUnlockLevelSpecSkillSlot(slot);
-    if (Systems().Player()->PlayerInfo.Level.Value() < unlockLevel)
-        return UIManager::CreateToast(Format(Lang::GetString("Lord_level"), unlockLevel));
-    if (!PlayerAgents().IsUnlcokSpecSkill()) return UIManager::CreateToast(Lang::GetString(161607));
+    if (Systems().Player()->PlayerInfo.Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
+    if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);
     PlayerAgentSpecialSkillActivationView::Open(mAgentNormalSkills,
                                                 {this, &PlayerAgentSkillListView::OnChoiceSkillActiveConfirm});
 }
@@ -147,7 +147,7 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
 
 void PlayerAgentSkillListView::OnBtnSpecialSkillClicked() {
     const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
-    if (skills.empty()) return UIManager::CreateToast(Lang::GetString(163229));
+    if (skills.empty()) return ToastOf(163229);
     PlayerAgentSpecialSkillDesView::Open(skills, {this, [this](const Ref<AgentSpecSkill>& skill) {
                                                       PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id,
                                                                                                     RefreshWhenDone());

@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 using AgentSkillState = PlayerAgentSkillModel::AgentSkillState;
@@ -77,7 +78,7 @@ void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills
 void PlayerAgentSkillListPage::OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell) {
     OnCellClicked(cell);
     if (mOperMode == OperationMode::Click) return;
-    if (cell->Model().State() == AgentSkillState::Unlearned) UIManager::CreateToast(Lang::GetString(163228));
+    if (cell->Model().State() == AgentSkillState::Unlearned) ToastOf(163228);
     if (cell->Model().State() != AgentSkillState::Normal) return;
     const bool wasSelected = std::erase(mSelectedSkills, Ref(cell)) > 0;
     cell->SetAsSelect(!wasSelected);

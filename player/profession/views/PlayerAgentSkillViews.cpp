@@ -10,6 +10,7 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/PlayerAgentHandlers.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 // ---- learning one ----
 
@@ -112,8 +113,7 @@ void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
         chosen.push_back(cell->Model());
         formula.push_back(cell->Model().AgentNormalSkill->Id);
     }
-    if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL)
-        return UIManager::CreateToast(Lang::GetString(163215));
+    if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL) return ToastOf(163215);
     std::ranges::sort(formula);
     const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);
     if (!made) return OnSkillPreviewConfirm(chosen);

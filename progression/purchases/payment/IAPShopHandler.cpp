@@ -17,6 +17,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/PayCenter.h"
 #include "progression/purchases/views/PaymentChooseView.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -41,8 +42,7 @@ bool IsForbiddenByLaw(const GoldExchangeItem& item) {
 
 void OnPaymentConfirm(const PaymentInfo& payment) {
     const GoldExchangeItem& item = *payment.ExchangeItem;
-    if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough)
-        return UIManager::CreateToast(Lang::GetString(162586));
+    if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough) return ToastOf(162586);
     Systems().IAP()->PayCenter.Purchase(payment);
     if (payment.PayWay != EnumPayChannel::Virturl_ToyPoints && payment.PayWay != EnumPayChannel::Virturl_Gold)
         AnalyticsHelper::Instance().TriggerEventClickPurchase(
@@ -66,8 +66,7 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     };
     if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("没有支付渠道！！！");
-        UIManager::CreateToast(item->CanUsingToyPoints2Purchase() ? Lang::GetString(162586)
-                                                                  : Lang::GetString("payment_no_store"));
+        ToastOf(item->CanUsingToyPoints2Purchase() ? "162586" : "payment_no_store");
     } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());
     else  // a phone's store asks before it takes money; where there is none, this does
@@ -101,7 +100,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
         Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
             .PutUtfString("id", item->Id)
             .Waiting()
-            .OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
+            .OnError([](const std::string& code) { ToastOf(code); })
             .Send({shop.Raw(), [shop = shop.Raw()](const SFSObject& reply) {
                        shop->PurchaseHandler.HandlerPurchase(reply, false);
                    }});
@@ -110,7 +109,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
     const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
     if (!info) return false;
     if (Systems().Building()->BaseLevel() < info->Level)
-        UIManager::CreateToast(Format(Lang::GetString(161430), info->Level));
+        ToastOf(161430, info->Level);
     else if (info->IsUsedUp() || info->Rewarded == 1)
         UIManager::CreateToast(info->IsUsedUp() ? Lang::GetString("E40036") : Lang::GetString(101278));
     else

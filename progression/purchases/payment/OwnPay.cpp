@@ -1,7 +1,6 @@
 // Packs that are paid with the game's own currencies, and a way for developers. They need no store.
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "engine/data/JsonValue.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
@@ -9,13 +8,13 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/purchases/payment/PayWays.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
 // The reply needn't name the pack.
 void PayFor(const PurchaseOrder& order, Command& payment) {
-    payment.OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
+    payment.OnError([](const std::string& code) { ToastOf(code); })
         .Send([item = order.ExchangeItemId](SFSObject reply) {
             if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", item);
             Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, false);

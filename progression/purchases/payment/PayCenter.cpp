@@ -1,7 +1,6 @@
 #include "progression/purchases/payment/PayCenter.h"
 
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -13,7 +12,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/PayWays.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 
 using enum EnumPayChannel;
 
@@ -94,5 +93,5 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         .PutUtfString("exchangeId", payment.ExchangeItem->Id)
         .PutUtfString("pf", PublishHelper::ChannelId())
         .Send();
-    UIManager::CreateToast(Lang::GetString(101223));
+    ToastOf(101223);
 }

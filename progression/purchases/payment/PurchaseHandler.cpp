@@ -1,5 +1,4 @@
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -12,6 +11,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/purchases/views/PaymentChooseView.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "ui/windows/RewardLists.h"
 
@@ -27,7 +27,7 @@ Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
-    if (status == EnumPurchaseStatus::Failed) UIManager::CreateToast(Lang::GetString("E100042"));
+    if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) HandlerPurchaseSucess(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);

@@ -14,6 +14,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/purchases/payment/PayWays.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -197,7 +198,7 @@ private:
     void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
         Command receipt = Receipt(result, message, lostOrder);
         if (mStore.channel != Samsung) receipt.Waiting();
-        receipt.OnError([](const std::string& code) { UIManager::CreateToast(Lang::GetString(code)); })
+        receipt.OnError([](const std::string& code) { ToastOf(code); })
             .Send({this, [this, item = result.ExchangeItemId](SFSObject answer) {
                        if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
                        if (mStore.channel == Samsung)  // its orders go by that id

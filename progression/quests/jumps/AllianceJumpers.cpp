@@ -9,6 +9,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -25,7 +26,7 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
 bool IsAllianceAtHand() {
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     if (!isAway && !Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return true;
-    UIManager::CreateToast(Lang::GetString(isAway ? "E17003" : "cross_alliance_error"));
+    ToastOf(isAway ? "E17003" : "cross_alliance_error");
     return false;
 }
 
@@ -54,9 +55,8 @@ QuestJumper JoinAllianceJumper(bool backToUIMainAndJump) {
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
             return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
-            return UIManager::CreateToast(
-                Format(Lang::GetString("alliance_unlock_tip"), unlocks.GetNewUnlockLevel(EnumUnlockType::LM)));
-        if (IsCrossKingArea()) return UIManager::CreateToast(Lang::GetString("E17003"));
+            return ToastOf("alliance_unlock_tip", unlocks.GetNewUnlockLevel(EnumUnlockType::LM));
+        if (IsCrossKingArea()) return ToastOf("E17003");
         if (backToUIMainAndJump) UIManager::Instance().BackToUIMain();
         alliance.ShowAllianceSearchView();
     });

@@ -25,6 +25,7 @@
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/TileType.h"
 
@@ -96,7 +97,7 @@ QuestJumper BarracksJumper() {
 }
 
 std::nullopt_t NoWay(std::string_view whyNot) {
-    UIManager::CreateToast(Lang::GetString(whyNot));
+    ToastOf(whyNot);
     return std::nullopt;
 }
 

@@ -4,7 +4,6 @@
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldsupply/ActivityBattleFieldSupplyView.h"
-#include "app/localization/Lang.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/modes/RTSStrikeBack.h"
 #include "city/buildings/BuildingSystem.h"
@@ -23,6 +22,7 @@
 #include "scene/home/HomeLayer.h"
 #include "scene/layers/UIViewLayer.h"
 #include "towerdefence/TDSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/ResourceBar.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -123,7 +123,7 @@ void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
 }
 
 void OpenEventOfJump(EnumActivityEventType type) {
-    if (!IsActivityOpen(type)) return UIManager::CreateToast(Lang::GetString("blog_activity_not_open"));
+    if (!IsActivityOpen(type)) return ToastOf("blog_activity_not_open");
     constexpr int32_t sevenDays = 39, leagueRank = 120, allianceInteraction = 195, signInLottery = 1025;
     switch (static_cast<int32_t>(type)) {
         case sevenDays: Systems().Activity()->ShowActivityView(type); return BattleFieldSupply::ShowGuideHand();
@@ -131,8 +131,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
             if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
             return;
         case allianceInteraction:
-            if (Systems().Session()->User().IsInAnyCrossServerState())
-                return UIManager::CreateToast(Lang::GetString("E17003"));
+            if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastOf("E17003");
             if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
                 return void(Systems().Activity()->ShowActivityView(type));
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
@@ -159,7 +158,7 @@ void PointTowardsTheWorld(bool showHandOnFindBtn) {
     if (scene == SceneType::BigMap && showHandOnFindBtn) PointAtButton(PlayerEvent::UIMain_WorldFind);
     if (scene != SceneType::TDBattle) return;
     if (Systems().Building()->BaseLevel() >= levelOfTheWorld) return SwitchSceneForJump(SceneType::BigMap, nullptr);
-    UIManager::CreateToast(Format(Lang::GetString("qn_unlock_text9"), levelOfTheWorld));
+    ToastOf("qn_unlock_text9", levelOfTheWorld);
 }
 
 }  // namespace
@@ -322,9 +321,9 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
     jumper.OnGoto = [goThere = jumper.OnGoto] {
         const auto lab =
             Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
-        if (!lab) return UIManager::CreateToast(Lang::GetString(108866));
+        if (!lab) return ToastOf(108866);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
-        UIManager::CreateToast(Lang::GetString(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988));
+        ToastOf(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988);
     };
     return jumper;
 }

@@ -5,7 +5,6 @@
 #include "activities/stores/packagediscount/PackageDiscountView.h"
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
-#include "app/localization/Lang.h"
 #include "app/specs/ChannelAlertSpec.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -31,6 +30,7 @@
 #include "progression/quests/jumps/QuestSubjects.h"
 #include "progression/vip/VipSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -57,7 +57,7 @@ Ptr<BuildingLogic> LogicOfHighest(EnumBuildingType type) {
 void ShowStrengthOf(EnumBuildingType type) {
     if (Ptr<BuildingLogic> barracks = LogicOfHighest(type))
         return Systems().Troops()->ShowSoldierStrengthView(barracks);
-    UIManager::CreateToast(Lang::GetString("newsolidermanual_no_building"));
+    ToastOf("newsolidermanual_no_building");
 }
 
 EnumBuildingType BarracksOfStrength(const std::string& id) {
@@ -123,7 +123,7 @@ QuestJumper ScienceViewJumper() {
     const auto show = [](ScienceSystem& science) {
         if (Ptr<BuildingLogic> lab = LogicOfHighest(EnumBuildingType::SCIENCE))
             return science.Controller().ShowScienceMainView(lab, -1);
-        UIManager::CreateToast(Lang::GetString(108866));
+        ToastOf(108866);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
 }
@@ -139,7 +139,7 @@ QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
         if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
         if (!HasUnlocked(EnumUnlockType::PQJJ, false))
-            UIManager::CreateToast(Format(Lang::GetString("t2taskevent_task_21"), QuestSubjects::Strength(strengthId)));
+            ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };
     return {SceneType::Home, show};
@@ -151,10 +151,10 @@ QuestJumper SprayJumper() {
 
 QuestJumper TroopWeaponJumper() {
     const auto show = [] {
-        if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return UIManager::CreateToast(Lang::GetString(108866));
+        if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(108866);
         const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TroopsWeaponSwitch;
         if (Systems().Building()->BaseLevel() >= needed) return TroopsWeaponView::Open();
-        UIManager::CreateToast(Lang::GetString("locked"));
+        ToastOf("locked");
     };
     return {SceneType::Home, show};
 }
@@ -174,8 +174,7 @@ QuestJumper OfficeDetailJumper(int32_t officeType) {
         if (!office) return;
         if (std::ranges::count(heroes.OfficerEffectProvider.GetDisplayHeroOfficers(), office))
             return heroes.ShowOfficeDetailView(*office);
-        UIManager::CreateToast(
-            Format(Lang::GetString("t2taskevent_task_22"), office->Name(), office->Config->Unlock_Level));
+        ToastOf("t2taskevent_task_22", office->Name(), office->Config->Unlock_Level);
     }));
 }
 
@@ -203,7 +202,7 @@ QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt) {
     const auto show = [=] {
         if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
         FriendController& friends = Systems().Player()->FriendCtrl;
-        if (!friends.mProvider.mEnabled) return UIManager::CreateToast(Lang::GetString(102192));
+        if (!friends.mProvider.mEnabled) return ToastOf(102192);
         friends.OpenFirendMainView();
         friends.AddGuideHand(pointAt);
     };

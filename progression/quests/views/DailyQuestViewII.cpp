@@ -11,6 +11,7 @@
 #include "progression/quests/views/DailyQuestViewIIRewardItem.h"
 #include "progression/quests/views/QuestParts.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
 
@@ -91,7 +92,7 @@ private:
 
 DailyQuestViewIIRewardItemAdapter AdapterOfDailyBox(const Ref<DailyQuestBoxModel>& box, size_t index) {
     const auto onClick = [box] {
-        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return UIManager::CreateToast(Lang::GetString(133192));
+        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return ToastOf(133192);
         OpenAlert<DailyQuestBoxInfoView>()->ShowView(box);
     };
     return {std::to_string(box->RewardPoint),

@@ -8,6 +8,7 @@
 #include "progression/quests/views/QuestParts.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/cells/SmallCells.h"
 #include "ui/items/ItemPresenter.h"
@@ -121,8 +122,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     if (id != firstGathering && id != firstHunt) return GoToQuest(*quest);
     const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
-        return UIManager::CreateToast(
-            Format(Lang::GetString("qn_unlock_text9"), unlocks.GetNewUnlockLevel(EnumUnlockType::DDT)));
+        return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
     UIManager::Instance().BackToUIMain(true);
     Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
                                                                ? Section_Index_Enum::Section_Worldmap_Monster_1

@@ -18,6 +18,7 @@
 #include "progression/tutorial/views/GuideView.h"
 #include "scene/camera/CameraEntity.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace CustomEvents {
 namespace {
@@ -137,8 +138,7 @@ void FitIntoSafeArea(Node& root) {
 
 Routine CustomEvtView(Step step) {
     constexpr int32_t idleRewardStep = 10038500;
-    if (step.StepData->Step_Id == idleRewardStep)
-        co_return UIManager::CreateToast(Format(Lang::GetString("hang_up_10"), 2));
+    if (step.StepData->Step_Id == idleRewardStep) co_return ToastOf("hang_up_10", 2);
     const auto done = [goNext = step.GoNext_Callback()] {
         GuideProvider::CloseCustomEvtStepView();
         goNext();

@@ -11,6 +11,7 @@
 #include "settings/account/WebPicture.h"
 #include "settings/account/dialogs/GlacierImpl.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/richtext/AsTyped.h"
@@ -51,7 +52,7 @@ protected:
     }
     // Tells the player what is wrong, if anything is.
     static bool IsRefused(bool isWrong, const char* key) {
-        if (isWrong) UIManager::CreateToast(Lang::GetString(key));
+        if (isWrong) ToastOf(key);
         return isWrong;
     }
 };

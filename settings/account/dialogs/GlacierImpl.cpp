@@ -13,6 +13,7 @@
 #include "settings/account/AccountBindHandler.h"
 #include "settings/account/AccountChecks.h"
 #include "settings/account/glacier/AccountMessageHelper.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -64,7 +65,7 @@ bool GlacierImpl::CheckUserAccount(const std::string& text) {
 
 bool GlacierImpl::CheckPassWord(const std::string& passWord) {
     const char* wrong = AccountChecks::WrongWithPassWord(passWord);
-    if (wrong && *wrong) UIManager::CreateToast(Lang::GetString(wrong));
+    if (wrong && *wrong) ToastOf(wrong);
     return !wrong;
 }
 

@@ -14,6 +14,7 @@
 #include "social/chat/messages/ChatDbProxy.h"
 #include "social/chat/messages/ChatParsers.h"
 #include "social/chat/messages/ChatText.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -47,9 +48,7 @@ void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code != banCode) return UIManager::CreateToast(ErrorText(code));
     const int64_t left = reply.EnsureGetLong(banEnd) / 1000 - TimeHelper::GetWorldTimestampInSec();
-    if (left > 0)
-        UIManager::CreateToast(
-            Format(Lang::GetString(105201), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+    if (left > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }
 
 // The place to which the player calls his alliance goes with one message, also when that is sent again.
@@ -250,12 +249,10 @@ void ChatNetManager::NetRequestUnBanUser(const std::string& uid) {
     if (!uid.empty()) Command("chat.unban").PutUtfString("uid", uid).Send();
 }
 
-static void ThankForReport() { UIManager::CreateToast(Lang::GetString("BLOG_I40007")); }
+static void ThankForReport() { ToastOf("BLOG_I40007"); }
 
 void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
-    Command("report.picVer").PutUtfString("uid", uid).Send({this, [] {
-                                                                UIManager::CreateToast(Lang::GetString(105781));
-                                                            }});
+    Command("report.picVer").PutUtfString("uid", uid).Send({this, [] { ToastOf(105781); }});
 }
 
 void ChatNetManager::NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,

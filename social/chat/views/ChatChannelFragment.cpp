@@ -5,6 +5,7 @@
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace Chat {
@@ -139,7 +140,7 @@ void ChatChannelFragment::OnCheckedAllValueChanged(bool isOn) {
 }
 
 void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
-    if (mChecked.empty()) return UIManager::CreateToast(Lang::GetString("pls_choose_channel_to_del"));
+    if (mChecked.empty()) return ToastOf("pls_choose_channel_to_del");
     const Callback<bool> onLeft(this, [this](bool isSuccess) {
         if (isSuccess) OpenEditMode(false);
     });
@@ -159,7 +160,7 @@ void ChatChannelFragment::OnBtnCreateChannel_Clicked() {
 
 void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
                                                  const PlayerChooseListView::Players& players) {
-    if (players.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    if (players.empty()) return ToastOf(164333);
     std::vector<std::string> uids;
     for (const auto& player : players) uids.push_back(player->Uid);
     const auto onRoom = [view = Weak<PlayerChooseListView>(view)](const Ref<ChatContext>& room) {

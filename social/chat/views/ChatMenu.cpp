@@ -20,6 +20,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace Chat {
@@ -115,7 +116,7 @@ void GoToPlace(const Pressed& on) {
     const int32_t field = place->ServerId > 0 ? place->ServerId : Me().ServerId;
     UIManager::Instance().BackToUIMain();
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, field) && !session.IsInRoom())
-        return UIManager::CreateToast(Lang::GetString("guildbattle_57"));
+        return ToastOf("guildbattle_57");
     if (field > 0) return Systems().WorldMap()->EnterWorldWithCheck(field, place->X, place->Y);
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
@@ -148,7 +149,7 @@ const MenuEntry entries[] = {
      [](const Pressed& on) { return !on.CanOpenReport() && !on.CanHelp() && !on.Message->IsRedPackageMessage(); },
      [](const Pressed& on) {
          Device::SetClipboard(on.Message->RealUsePureMsg());
-         UIManager::CreateToast(Lang::GetString("recall_invite_03"));
+         ToastOf("recall_invite_03");
      }},
     {&Says<105308>,
      [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },

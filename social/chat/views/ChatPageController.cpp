@@ -14,6 +14,7 @@
 #include "social/chat/ChatCommon.h"
 #include "social/chat/views/ChatMenu.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace Chat {
@@ -51,7 +52,7 @@ const Route routes[] = {
      }},
     {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
-         if (message->IsSelfMsg) return UIManager::CreateToast(Lang::GetString("AllianceInteract_16"));
+         if (message->IsSelfMsg) return ToastOf("AllianceInteract_16");
          if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>())
              event->RechargeSomeOne(message->Uid);
      },

@@ -19,6 +19,7 @@
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/UIInputField.h"
 #include "ui/lists/TableViewAdapter.h"
 #include "ui/lists/VirtualScrollRect.h"
@@ -233,7 +234,7 @@ void ChatPageFragment::SetHornToggle(bool isOn) {
     const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
     if (isOn && Systems().Building()->BaseLevel() < level) {
         mHornToggle->SetChecked(false);
-        return UIManager::CreateToast(Format(Lang::GetString("castle_level_unlock_text"), level));
+        return ToastOf("castle_level_unlock_text", level);
     }
     mInputHighlight->SetActive(isOn);
     mBtnSend->SetButtonStyle(isOn ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalBlue);
@@ -273,7 +274,7 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
 // He has left the room, or was removed.
 void ChatPageView::OnContextRemove(const std::string&, const Ref<ChatContext>& context) {
     if (context != mChatContext) return;
-    if (context->Channel->ChannelType == EnumChannelType::ChatRoom) UIManager::CreateToast(Lang::GetString("CE0001"));
+    if (context->Channel->ChannelType == EnumChannelType::ChatRoom) ToastOf("CE0001");
     Close();
 }
 

@@ -5,6 +5,7 @@
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/views/ChatPageController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "ui/windows/ChangeNickName.h"
 
@@ -130,7 +131,7 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
         view->Close();
         return Close();
     }
-    if (uids.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    if (uids.empty()) return ToastOf(164333);
     uids.insert(uids.end(), room->MemberUidSet.begin(), room->MemberUidSet.end());
     view->Close();
     const auto onRoom = [this](const Ref<ChatContext>& made) {
@@ -153,7 +154,7 @@ void ChatPageSettingView::Reduce() {
 }
 
 void ChatPageSettingView::OnReduce(Ptr<PlayerChooseListView> view, const Players& players) {
-    if (players.empty()) return UIManager::CreateToast(Lang::GetString(164333));
+    if (players.empty()) return ToastOf(164333);
     const auto onGone = [this, picker = Weak<PlayerChooseListView>(view)] {
         if (const Ref<PlayerChooseListView> open = picker.Lock()) open->Close();
         Close();

@@ -2,6 +2,7 @@
 
 #include "social/chat/ChatCommon.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace Chat {
@@ -43,7 +44,7 @@ void ChatShareView::OnInitializeComponent() {
         const bool isActive = model.Channel != EnumChannelType::Alliance || Me().IsInAlliance();
         cell.SetData(Lang::GetString(model.Label), isActive);
         cell.OnClicked = {this, [this, model, isActive] {
-                              if (!isActive) return UIManager::CreateToast(Lang::GetString("E100068"));
+                              if (!isActive) return ToastOf("E100068");
                               const Share share = mShare;
                               UIManager::Instance().AlertViewManager().CloseAllView();
                               share(model.Channel);

@@ -20,6 +20,7 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportViews.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -76,9 +77,7 @@ void MailMenuItem::MenuClicked() {
         case EnumMailMenuItemType::Share:
             if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowShareBattleReportView(mail);
             return;
-        case EnumMailMenuItemType::Copy:
-            UIManager::CreateToast(Lang::GetString("recall_invite_03"));
-            return Device::SetClipboard(mail->Contents);
+        case EnumMailMenuItemType::Copy: ToastOf("recall_invite_03"); return Device::SetClipboard(mail->Contents);
         case EnumMailMenuItemType::Detail:
             if (const auto report = Cast<MailBattleReportInfoModel>(mail)) MailBattleReportDetailView::Open(report);
             return;
@@ -88,8 +87,8 @@ void MailMenuItem::MenuClicked() {
 
 void MailMenuItem::AskToDelete() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
-    if (mail->HasReward()) return UIManager::CreateToast(Lang::GetString(105512));
-    if (mail->Save != 0) return UIManager::CreateToast(Lang::GetString(105575));
+    if (mail->HasReward()) return ToastOf(105512);
+    if (mail->Save != 0) return ToastOf(105575);
     UIManager::CreateConfirmAlert(Lang::GetString(105570), [mail] {
         MailDataProvider::IsSpecMailChannel(mail->ChannelId) ? Controller().SendMailDialogDeleteCommand(mail)
                                                              : Controller().SendMailDeleteCommand(mail->Uid);
@@ -126,7 +125,7 @@ void MailContentBtn::BtnOperateClicked() {
         case EnumMailContentBtnType::GoVote:
             return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
                        ? GetActivity<Votes::ActivityVote>()->ShowView()
-                       : UIManager::CreateToast(Lang::GetString("bbs6"));
+                       : ToastOf("bbs6");
         default: return;
     }
 }
@@ -187,7 +186,7 @@ void MailAllianceInviteOrKickItem::BtnJoinClicked() {
     if (mNotice->Type != EnumMailType::MAIL_ALLIANCE_INVITE)
         return Systems().Alliance()->ShowAllianceSearchView(IsInAlliance() ? EnumAllianceSearchType::enViewOther
                                                                            : EnumAllianceSearchType::enSearchJoin);
-    if (IsInAlliance()) return UIManager::CreateToast(Lang::GetString("E100081"));
+    if (IsInAlliance()) return ToastOf("E100081");
     Controller().AcceptInvitation(mNotice);
 }
 
@@ -196,7 +195,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
     node("Top/mLblAllianceName", mLblAllianceName);
     node("mLblMailContent", mLblMailContent);
     node("mNodeBtn/mBtnAccept", [] {
-        if (!IsInAlliance()) return UIManager::CreateToast(Lang::GetString(108105));
+        if (!IsInAlliance()) return ToastOf(108105);
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);
     });
 }

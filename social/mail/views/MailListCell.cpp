@@ -8,6 +8,7 @@
 #include "social/mail/views/MailViews.h"
 #include "social/reports/ReportModels.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/behaviours/SlidingRow.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -109,8 +110,8 @@ void MailListCell::ListCellClicked() {
 
 void MailListCell::BtnDeleteClicked() {
     if (!mMailInfoModel) return;
-    if (mMailInfoModel->HasReward()) return UIManager::CreateToast(Lang::GetString(105512));
-    if (mMailInfoModel->Save != 0) return UIManager::CreateToast(Lang::GetString(105575));
+    if (mMailInfoModel->HasReward()) return ToastOf(105512);
+    if (mMailInfoModel->Save != 0) return ToastOf(105575);
     Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
 }
 

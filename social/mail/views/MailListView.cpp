@@ -6,6 +6,7 @@
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace Mail {
 
@@ -164,7 +165,7 @@ std::vector<std::string> MailListView::SelectedMails() const {
     for (const Ref<MailInfoModel>& mail : mInfoModels)
         if (const auto found = mSelection.find(mail->Uid); found != mSelection.end() && found->second)
             uids.push_back(mail->Uid);
-    if (uids.empty()) UIManager::CreateToast(Lang::GetString("need_select"));
+    if (uids.empty()) ToastOf("need_select");
     return uids;
 }
 

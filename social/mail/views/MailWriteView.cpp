@@ -7,6 +7,7 @@
 #include "social/chat/views/PlayerChooseListView.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -157,7 +158,7 @@ void MailWriteView::OnConfirmSend() {
     if (IsForAlliance())
         for (const std::string& uid : mListUids) uids += (uids.empty() ? "" : ",") + uid;
     const auto onSent = [this] {
-        UIManager::CreateToast(Lang::GetString(101384));
+        ToastOf(101384);
         Close();
     };
     Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids, 0,

@@ -12,6 +12,7 @@
 #include "towerdefence/game/towers/Tower.h"
 #include "towerdefence/game/ui/RenderAPI.h"
 #include "towerdefence/windows/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/core/UIManager.h"
 
@@ -62,7 +63,7 @@ void NormalBattle::DownLoadRemoteSceneRes() {
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
-        if (!fetched) ::UIManager::CreateToast(Lang::GetString("165272"));
+        if (!fetched) ToastOf("165272");
         DownLoadRemoteSceneRes();
     });
     const Callback<> fetch(

@@ -16,6 +16,7 @@
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 // A line of the list.
 struct QueueSlot {
@@ -231,8 +232,7 @@ private:
     void OfferSecondQueue() const {
         constexpr int32_t VIP_LEVEL = 4;
         if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
-            UIManager::CreateToast(
-                Format(Lang::GetString(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3"), VIP_LEVEL));
+            ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", VIP_LEVEL);
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);

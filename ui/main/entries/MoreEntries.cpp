@@ -23,6 +23,7 @@
 #include "settings/SettingView.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/main/IMainUIProperty.h"
 #include "ui/main/entries/MainEntries.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -248,8 +249,7 @@ private:
     void OnPress() override {
         using namespace RewardAds;
         const Offer offer = GetOffer(mainScreenAd);
-        if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0)
-            return UIManager::CreateToast(Lang::GetString("jiliguanggao05"));
+        if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0) return ToastOf("jiliguanggao05");
         const auto agree = [] {
             NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayAdConfirm) : PlayAdConfirm();
         };

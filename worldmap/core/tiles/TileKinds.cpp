@@ -2,9 +2,8 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
-#include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/arena/AllianceArenaTiles.h"
 #include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
@@ -55,7 +54,7 @@ void Opens(const Ref<BaseTileModel>& model) {
     OpenAs(open, model);
 }
 
-void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { UIManager::CreateToast(Lang::GetString("E40039")); }
+void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { ToastOf("E40039"); }
 
 // Under a super weapon's camouflage a city passes for bare ground.
 void OnCityTileClicked(const Ref<CityTileModel>& city) {
@@ -88,7 +87,7 @@ void OnAllianceBigBossTileClicked(const Ref<AllianceBossTileModel>& boss) {
     const auto row = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->MonsterId);
     if (!row || row->Maxhp == 0) return;
     if (boss->GetBossType() == EnumAllianceBossType::Colossus && boss->CurrentHp.Value() < 1 && boss->IsCornerTile())
-        return UIManager::CreateToast(Lang::GetString("alliance_boss_11"));
+        return ToastOf("alliance_boss_11");
     AllianceBossTileView::Open(boss);
 }
 

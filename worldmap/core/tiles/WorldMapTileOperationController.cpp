@@ -9,7 +9,7 @@
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileKinds.h"
 #include "worldmap/core/tiles/TileModelManager.h"
@@ -27,13 +27,12 @@ constexpr float clickEffectHeight = 0.01f, clickEffectLift = 5;  // towards the 
 void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosition) {
     if (!ParentSystem.TargetLayer) return;
     SelectAllianceWeaponTileList.clear();
-    if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime())
-        return UIManager::CreateToast(Lang::GetString("season_pvp_45"));
+    if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime()) return ToastOf("season_pvp_45");
     const Ref<BaseTileModel> model = ParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
     QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
 
     if (!model) {
-        if (!CanClickEmpty(logicPosition)) return UIManager::CreateToast(Lang::GetString("season_pvp_54"));
+        if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");
         return ShowClickEffect(logicPosition, 1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
     }
     const TileKind& kind = TileKind::Of(model->TileType);
@@ -62,7 +61,7 @@ bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseT
     const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
     const int32_t needed = isIron ? levels.K3 : levels.K4;
     if (model->ParentSystem.DataRef().MainCityLvl() >= needed) return true;
-    UIManager::CreateToast(Format(Lang::GetString("108666"), needed, Lang::GetString(isIron ? "108641" : "108640")));
+    ToastOf("108666", needed, Lang::GetString(isIron ? "108641" : "108640"));
     return false;
 }
 

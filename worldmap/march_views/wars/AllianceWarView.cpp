@@ -11,6 +11,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -67,9 +68,9 @@ private:
     void OnClickItem() {
         const Ptr<AllianceModel> own = OwnAlliance();
         if (!own || own->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
-            UIManager::CreateToast(Lang::GetString("165332"));
+            ToastOf("165332");
         else if (mUuid.empty())
-            UIManager::CreateToast(Lang::GetString("164874"));
+            ToastOf("164874");
         else if (const Ptr<MailSystem> mail = Systems().Mail())
             mail->DataController.SendAllianceFightBulletinDetailCommand(mUuid);
     }

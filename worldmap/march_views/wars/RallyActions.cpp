@@ -57,7 +57,7 @@ bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
 void ProcessJoinTeam(Rally rally) {
     const int32_t mostAtABoss = Systems().Player()->DataConfig.BossMaxMember;
     if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
-        return UIManager::CreateToast(Format(Lang::GetString("137464"), mostAtABoss));
+        return ToastOf("137464", mostAtABoss);
     if (rally.CurrSoldiers >= rally.MaxSoldiers) return ToastOf("rally_troop_max");
     if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");
 

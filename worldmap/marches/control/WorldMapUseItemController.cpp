@@ -9,6 +9,7 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -53,7 +54,7 @@ void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayer
     const auto onUsed = [bag](const SFSObject& reply) {
         if (const Ptr<BuffSystem> buffs = Systems().Buff()) buffs->DataController().ToolUseTimes.Init(reply);
         if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);
-        UIManager::CreateToast(Lang::GetString("new_goods_201814"));
+        ToastOf("new_goods_201814");
     };
     Command("scout.protect.end.time")
         .PutUtfString("euid", targetPlayerUid)

@@ -6,6 +6,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -198,8 +199,7 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     mInputField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
     Favorites().WhenListed({this, [this] {
-                                if (Favorites().ContainFavorite(mServerId, mIndex))
-                                    UIManager::CreateToast(Lang::GetString("alliance_favo_tips"));
+                                if (Favorites().ContainFavorite(mServerId, mIndex)) ToastOf("alliance_favo_tips");
                             }});
 }
 

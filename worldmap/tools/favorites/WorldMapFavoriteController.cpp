@@ -1,9 +1,8 @@
 #include "worldmap/tools/favorites/WorldMapFavoriteController.h"
 
-#include "app/localization/Lang.h"
 #include "engine/core/Sort.h"
 #include "net/Command.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/tools/favorites/FavoriteViews.h"
 
 void FavoModel::ParseFrom(const SFSObject& data) {
@@ -47,7 +46,7 @@ void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& 
                                                              int32_t server) {
     const auto onAdded = [=, this](const SFSObject& reply) {
         if (reply.EnsureGetLong("point") != point) return;
-        UIManager::CreateToast(Lang::GetString(108871));
+        ToastOf(108871);
         const auto added = Make<FavoModel>();
         added->Server = server;
         added->Point = point;

@@ -14,6 +14,7 @@
 #include "player/weather/WeatherDataProvider.h"
 #include "progression/tutorial/GuideSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -258,7 +259,7 @@ void BigMapSearchView::ClickSearch() {
     find->Level = mLastTabIndex == Weather ? 0 : mSlider->Value();
     find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
     find->ShowWaitingInterface = true;
-    find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+    find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
     find->Send({this, [this](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); }});
 }
 
@@ -285,7 +286,7 @@ void BigMapSearchView::RefreshMonsterReward() {
 
 void BigMapSearchView::ClickMonsterReward() {
     if (HuntsToday().MonsterRewardStatus.Value())
-        UIManager::CreateToast(Lang::GetString("rts_box_ontheway"));
+        ToastOf("rts_box_ontheway");
     else
         FindMonsterRewardView::Open();
 }

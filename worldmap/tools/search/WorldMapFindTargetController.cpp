@@ -7,7 +7,7 @@
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -16,7 +16,7 @@
 void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData& target) {
     const int32_t mainLevel = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
-        return UIManager::CreateToast(Lang::GetString(3260100));
+        return ToastOf(3260100);
 
     const auto find = Make<WorldFindMonsterCommand>(target.TileType);
     switch (target.TileType) {
@@ -28,7 +28,7 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
     }
     const bool isWall = target.TileType == EnumTileType::AlienDefendWall;
     if (!isWall) find->Level = target.Level();
-    find->OnErrorResponse = [](const std::string& error) { UIManager::CreateToast(Lang::GetString(error)); };
+    find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
     find->Send({this, [this, isWall](const SFSObject& reply) { GoTo(FindResultModel::FirstFound(reply), isWall); }});
 }
 

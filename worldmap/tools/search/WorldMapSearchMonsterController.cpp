@@ -1,9 +1,8 @@
 #include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
-#include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapCommands.h"
 
 void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data) {
@@ -26,7 +25,7 @@ void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::str
     take->Send({this, [this](const SFSObject& reply) {
                     if (!reply.ContainsKey("ra")) return;
                     MonsterRewardStatus.SetValue(true);
-                    UIManager::CreateToast(Lang::GetString(160096));
+                    ToastOf(160096);
                     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                                  EnumRewardAlertType::FlyAnimation);
                 }});
