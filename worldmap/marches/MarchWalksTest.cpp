@@ -161,9 +161,13 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     EXPECT_TRUE(kills.empty());
     AwaitHome();
 
+    DevValue& user = Player()["user"];
+    user["exp"] = user["maxExp"].Int() - 10;
     march = Send(Troops(At(monster), 300, Method::MethodFieldMonster));
     Await(march, State::StateReturn);
     EXPECT_FALSE(At(monster));
+    EXPECT_EQ(Systems().Player()->PlayerInfo.Level.Value(), 19);
+    EXPECT_EQ(user["exp"].Int(), 90);
     EXPECT_EQ(kills, std::vector{6});
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
 }

@@ -208,6 +208,19 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
 
 // ---- monsters ----
 
+// Each level takes a third more than the one before.
+void GainExperience(DevPlayer& lord, int64_t experience) {
+    constexpr int32_t highestLevel = 60;
+    lord.Give({{EnumRewardType::R_EXP, experience}});
+    DevValue& user = lord["user"];
+    while (user["level"].Int() < highestLevel && user["exp"].Long() >= user["maxExp"].Long()) {
+        user["exp"] -= user["maxExp"].Int();
+        user["maxExp"] += user["maxExp"].Int() / 3;
+        user["level"] += 1;
+    }
+    lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"}).With({{"level_item", ""}, {"power", "0"}}));
+}
+
 // The report credits the goods.
 DevValue GiveDrops(DevPlayer& lord, const DevValue& monster) {
     const DevValue& detail = monster["detail"];
@@ -219,10 +232,7 @@ DevValue GiveDrops(DevPlayer& lord, const DevValue& monster) {
         else
             goods.push_back(DevReward::Goods(drop.ItemId, drop.Count));
     }
-    if (experience > 0) {
-        lord.Give({{EnumRewardType::R_EXP, experience}});
-        lord.Push("push.user.update", lord["user"].Only({"level", "exp", "maxExp"}));
-    }
+    if (experience > 0) GainExperience(lord, experience);
     return {{"goods", lord.Give(goods)}, {"exp", static_cast<int32_t>(experience)}};
 }
 
@@ -239,11 +249,9 @@ DevValue RewardHunter(DevPlayer& lord, const DevValue& monster) {
     return GiveDrops(lord, monster);
 }
 
-// A field's monster that isn't beaten is no news.
 void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
     const DevValue drops = isBeaten ? RewardHunter(hunter, monster) : DevValue();
-    if (isBeaten || EnumTileType{monster["t"].Int()} != EnumTileType::FieldMonster)
-        DevReports::TellHunt(hunter, march, monster, hit, drops);
+    DevReports::TellHunt(hunter, march, monster, hit, drops);
 }
 
 // Answers "mchp" and "pointInfo".
