@@ -120,7 +120,7 @@ protected:
         Run(1);
         Tap("RightButton");
         WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 1; });
-        Press("Home");
+        Press("City");
         Arrive(SceneType::Home);
         Run(1);
     }

@@ -48,7 +48,7 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     Press("World");
     EXPECT_TRUE(Sees("Northmarch"));  // from the map, on to all kingdoms
     PressBack();
-    Press("Home");
+    Press("City");
     Arrive(SceneType::Home);
     EXPECT_TRUE(SeesNode("HomeBtn/TDMenuBG"));
     EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
