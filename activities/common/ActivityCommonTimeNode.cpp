@@ -78,6 +78,7 @@ void ActivityCommonTimeNode::BtnTipOverride(Callback<> fun) {
 
 void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
     const EnumActivityState state = mGameActivity->State();
+    Root()->Find("Clock")->SetActive(state != EnumActivityState::None);
     if (state == EnumActivityState::None) return;
     if (state == EnumActivityState::End) return HandleActivityEnd();
     const bool isOpen = state == EnumActivityState::Open;
