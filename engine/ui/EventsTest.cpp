@@ -95,6 +95,18 @@ TEST_F(EventsTest, ASwipeScrollsAndClicksNothing) {
     EXPECT_EQ(list->Velocity(), Vector2());
 }
 
+TEST_F(EventsTest, WhoMovesAcrossASliderScrollsItsList) {
+    const Ref<Slider> slider = list->Content()->Child(1)->Add<Slider>();
+    slider->SetValue(1);
+    Swipe(Place(1), {0, 200}, 4);
+    EXPECT_EQ(slider->Value(), 1);
+    EXPECT_GT(list->Content()->AnchoredPosition().y, 50);
+    slider->SetValue(0);
+    list->StopMovement();
+    Swipe(Place(1), {20, 0}, 4);
+    EXPECT_GT(slider->Value(), 0);
+}
+
 TEST_F(EventsTest, WhatIsPulledOverItsEdgeSpringsBack) {
     Swipe(Place(1), {0, -200}, 4);
     EXPECT_LT(list->Content()->AnchoredPosition().y, -20);

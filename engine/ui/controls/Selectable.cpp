@@ -170,7 +170,20 @@ void Slider::SetFill(Ptr<Node> part) {
 
 void Slider::OnPointerDown(PointerEvent* event) {
     Selectable::OnPointerDown(event);
+    valueBeforePress = value;
     Follow(event);
+}
+
+void Slider::OnDragBegin(PointerEvent* event) {
+    const Vector2 way = event->Position - event->PressPosition;
+    const Ref<Node> list = EventSystem::FindTaker<TakesDrag>(GetNode()->Parent());
+    if (!list || std::abs(way[1 - Axis()]) <= std::abs(way[Axis()])) return;
+    SetValue(valueBeforePress);
+    event->Dragged = list;
+    EventSystem::Send<TakesDrag>(list, [event](TakesDrag& taker) {
+        taker.OnDragPossible(event);
+        taker.OnDragBegin(event);
+    });
 }
 
 void Slider::OnDrag(PointerEvent* event) { Follow(event); }
@@ -181,7 +194,7 @@ void Slider::Follow(PointerEvent* event) {
     Vector2 point;
     if (!Canvas::LocalPoint(track, event->Position, point)) return;
     Rect rect = track->LocalRect();
-    int axis = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft ? 0 : 1;
+    const int axis = Axis();
     if (rect.Size()[axis] <= 0) return;
     double along = std::clamp((point[axis] - rect.Min()[axis]) / rect.Size()[axis], 0.0f, 1.0f);
     if (direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom) along = 1 - along;
@@ -194,7 +207,7 @@ void Slider::OnEnable() {
 }
 
 void Slider::PlaceParts() {
-    int axis = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft ? 0 : 1;
+    const int axis = Axis();
     bool reverse = direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
     float along = static_cast<float>(NormalizedValue());
     if (fill) {

@@ -97,7 +97,8 @@ private:
 enum class SliderDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 ENUM_NAMES(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
-// Holds doubles: amounts beyond 16 million keep their last digit.
+// Holds doubles: amounts beyond 16 million keep their last digit. A finger that moves across it means the list in which it
+// stands.
 class Slider : public Selectable, public TakesDrag {
 public:
     SafeAction<double> Changed;
@@ -114,17 +115,20 @@ public:
     void SetFill(Ptr<Node> part);  // as long as its value says
 
     void OnPointerDown(PointerEvent* event) override;
+    void OnDragBegin(PointerEvent* event) override;
     void OnDrag(PointerEvent* event) override;
     void OnEnable() override;
     void ListFields(Fields& f) override;
     void OnGrown() override;
 
 private:
+    int Axis() const { return direction <= SliderDirection::RightToLeft ? 0 : 1; }
     void Follow(PointerEvent* event);
     void PlaceParts();
 
     Ref<Node> fill, handle;
     double value = 0, minValue = 0, maxValue = 1;
+    double valueBeforePress = 0;
     SliderDirection direction = SliderDirection::LeftToRight;
     bool whole = false;
 };
