@@ -106,7 +106,7 @@ TEST_F(TilePopupsTest, AMonstersPopupFollowsItsHealth) {
                       {{"rewardInfo", "exp:5;;200201"},
                        {"zodiac_field_monster", {{"icon", "ab_buff_2"}, {"n", "160802"}, {"des", "killnian_21"}}}}}});
     TapTile(monster);
-    Change(monster, {{"mchp", 175}});
+    Change(monster, {{"mchp", 150}});
     EXPECT_TRUE(Sees("25.0"));
     Look("popup-wounded-monster");
     Tap("BuffNode/bigmapmonsterviewbuffitem/Icon");
