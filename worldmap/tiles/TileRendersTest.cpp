@@ -116,6 +116,13 @@ TEST_F(TileRendersTest, TilesComeAndGoByTheirTimes) {
     Run(6);
 }
 
+// It would be painted for minutes.
+TEST_F(TileRendersTest, AGroundWiderThanAnyPlaceIsLeftOut) {
+    World().TileOverrideController().OverrideTile({.LocationID = DevWorld::PointOf({560, 650}), .Range = INT32_MAX},
+                                                  true);
+    EXPECT_THAT(Warnings(), testing::Contains(testing::HasSubstr("is no place")));
+}
+
 TEST_F(TileRendersTest, EffectsAreLentAndComeBack) {
     Enter();
     WorldMapRenderCacheManager& cache = World().RenderCacheManager();
