@@ -116,18 +116,11 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
     return bars;
 }
 
-// It wants a higher Command Center, or more of the towers.
-static bool RunsWithoutHim(const EventScheduleModel& event) {
-    const Ptr<IGameActivity> known = Systems().Activity()->DataProvider().TryGetGameActivity(event.ActivityType);
-    return known && !known->CanShow() && event.GetStatus(Now().ms).Status == EventScheduleStatus::Ing &&
-           !Special::IsSpecial(event.ActivityId);
-}
-
 // What comes stands first, then what runs.
 RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType tab) const {
     RefList<EventScheduleModel> events;
     for (const Ref<EventScheduleModel>& event : Events) {
-        if ((event->Type != tab && event->Type != EventScheduleType::All) || RunsWithoutHim(*event)) continue;
+        if (event->Type != tab && event->Type != EventScheduleType::All) continue;
         event->Appointment.SetValue(Appointments.IsPush(event->Name()));
         const bool isThere =
             tab == EventScheduleType::Day ? !GetDaySchedules(*event).Bars.empty() : !GetWeekSchedules(*event).empty();

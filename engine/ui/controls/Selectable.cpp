@@ -175,6 +175,7 @@ void Slider::OnPointerDown(PointerEvent* event) {
 }
 
 void Slider::OnDragBegin(PointerEvent* event) {
+    if (!event) return;
     const Vector2 way = event->Position - event->PressPosition;
     const Ref<Node> list = EventSystem::FindTaker<TakesDrag>(GetNode()->Parent());
     if (!list || std::abs(way[1 - Axis()]) <= std::abs(way[Axis()])) return;
