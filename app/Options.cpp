@@ -20,7 +20,8 @@ const char* Options::Help() {
            "  --headless           without a window\n"
            "  --map                go on from home to the world map\n"
            "  --tools              with the developers' windows, behind a button at the lower edge\n"
-           "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end\n"
+           "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end;\n"
+           "                       always as --fresh\n"
            "  --help               this text\n";
 }
 
@@ -63,6 +64,7 @@ Options Options::Parse(int count, char** arguments) {
                                     ": it is window, login, home, map, tower or battle");
     if (!DevData::IsKind(options.player))
         throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
+    options.fresh |= !options.until.empty();  // no gains of a night away, or the like, stand in the way of a stage
     options.map |= options.until == "map";
     options.battle = options.until == "battle";
     return options;
