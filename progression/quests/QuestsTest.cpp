@@ -128,7 +128,7 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     go("Drill 500");
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
     EXPECT_EQ(Jump().Para2, 500);
-    go("Hunt down");
+    go("Hunt ");
     EXPECT_TRUE(SeesNode("guidehand"));
     QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
     Arrive(SceneType::TDBattle);
