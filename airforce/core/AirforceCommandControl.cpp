@@ -228,10 +228,10 @@ void AirforceCommandControl::SendBigBookSkillUpgradeCommand(const std::string& s
 
 void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        callback();
         Book(reply, PowerShown::Silently);
         if (reply.ContainsKey("back_res")) AirforceTechTrainAni::Open(1, reply.EnsureGetLong("back_res"));
         ParentSystem.AfScienceDataProvider.UpdateData(reply);
+        callback();
     };
     Command("air.force.science.reset").PutUtfString("p_id", planeId).Send({this, onReply});
 }

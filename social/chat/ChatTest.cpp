@@ -257,6 +257,22 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
     EXPECT_FALSE(System().Channel.GetChannelContext(id)) << "who is removed loses it";
 }
 
+TEST_F(ChatTest, AGroupMayComeWithTheChannelsNews) {
+    Server->Handle("chat.get.new.mails", [this](DevPlayer&, const SFSObject&) {
+        const DevValue members = DevValue::List({{{"uid", "100001"}}, {{"uid", "200002"}}, {{"uid", "200004"}}});
+        return DevValue{{"rooms", DevValue::List({{{"type", static_cast<int32_t>(EnumChannelType::ChatRoom)},
+                                                   {"id", "g1"},
+                                                   {"roomName", "Hunters"},
+                                                   {"members", members},
+                                                   {"msg", DevValue::List({Line("Hi", 1)})}}})}};
+    });
+    Relogin();
+    const Ref<ChatContext> group = System().Channel.GetChannelContext("g1");
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->Channel->ChannelName, "Hunters");
+    EXPECT_EQ(group->Channel->MemberUidSet.size(), 3);
+}
+
 TEST_F(ChatTest, EachKindOfChannelHasItsOwnRules) {
     using enum EnumChannelType;
     const std::string most(500, 'a');

@@ -72,18 +72,17 @@ private:
 
 void AfFilteredPage::OnBind(Binder& node) { node("TypeTab", mTabView)("Center/ItemTableView", mTable); }
 
-void AfFilteredPage::OnInitializeComponent() {
-    mTabView->onTabChanged.AddListener({this, [this](int32_t index) {
-                                            mCurTabType = index;
-                                            UpdateTableView();
-                                            mTable->ScrollToCellIndex(0);
-                                        }});
-}
+void AfFilteredPage::OnInitializeComponent() { mTabView->onTabChanged.AddListener({this, &AfFilteredPage::ShowTab}); }
 
 void AfFilteredPage::OnShow() {
     mTabView->ResetTabs();
-    mCurTabType = -1;
+    ShowTab(-1);
+}
+
+void AfFilteredPage::ShowTab(int32_t index) {
+    mCurTabType = index;
     UpdateTableView();
+    mTable->ScrollToCellIndex(0);
 }
 
 bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {

@@ -16,6 +16,8 @@ protected:
     Ref<TableView> mTable;
 
 private:
+    void ShowTab(int32_t index);
+
     Ref<StyledTabView> mTabView;
 };
 

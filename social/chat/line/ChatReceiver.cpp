@@ -117,16 +117,14 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) 
     using enum EnumChannelType;
     const ChatDbProxy::Batch writing(ParentSystem.DbProxy);
     std::set<EnumChannelType> listed;
+    SynchronizeRooms(reply);
     for (const SFSObject& entry : ObjectsIn(reply, "rooms")) {
         const auto type = static_cast<EnumChannelType>(entry.EnsureGetInt("type"));
-        const std::string id = entry.EnsureGetUtfString("id");
         listed.insert(type);
-        if (type == ChatRoom) {
-            HandleRoomMessages(id, ObjectsIn(entry, "msg"));
-        } else if (const Ref<ChannelModel> channel = ChannelFor(type, id)) {
-            channel->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
-            HandleMessages(channel, ObjectsIn(entry, "msg"));
-        }
+        const Ref<ChannelModel> channel = type == ChatRoom ? nullptr : ChannelFor(type, "");
+        if (!channel) continue;
+        channel->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
+        HandleMessages(channel, ObjectsIn(entry, "msg"));
     }
     // What the server doesn't know any more goes, and he can begin anew there.
     if (!reply.ContainsKey("rooms")) return;

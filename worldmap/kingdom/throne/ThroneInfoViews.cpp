@@ -265,9 +265,8 @@ private:
     void Show(const SFSObject& reply) override {
         ShowKingdom(reply.EnsureGetUtfString("kingdomName"));
         ShowHolder(Holder(reply));
-        ItemPresenterInfoList rewards;
-        for (const auto& reward : RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward")))
-            rewards.push_back(reward);
+        ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
+        std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         _RewardRect->SetActive(!rewards.empty());
         mRewards->SetRewards(rewards, 96, 5);
         _Buff->SetActive(false);
