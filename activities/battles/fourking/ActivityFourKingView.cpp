@@ -7,6 +7,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace FourKings {
@@ -75,7 +76,7 @@ void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
         UserInfoModel user;
         user.ParseFrom(best[i]);
         mHeads[i]->SetPlayerInfo(user.Uid, user.PicVer, true);
-        mLblNames[i]->SetText(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid));
+        mLblNames[i]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid)));
     }
 }
 

@@ -322,15 +322,20 @@ void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
                                                               }});
     };
     if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
-    if (mItemOrGoldUsed) return ToastOf("ladder_nine_reward_error");
+    if (model.NineRewardTimes < 0 || mItemOrGoldUsed) return ToastOf("ladder_nine_reward_error");
     AskToPay(Lang::GetString("ladder_nine_reward_tool_confirm"), LadderCompetitionActivity::PickItem,
              model.NineRewardGold, {this, open});
 }
 
+// A box holds one kind of thing, however many times the server lists it.
 void LadderCompetitionNineRewardView::ShowReward(int32_t index, const ItemPresenterInfoList& rewards) {
     mIsOpen[index] = true;
     mListRewardBtns[index]->Find("Box")->SetActive(false);
-    if (!rewards.empty()) mPrizes[index]->SetRewards({rewards.front()}, 112);
+    if (!rewards.empty()) {
+        const Ref<ItemPresenterInfo>& prize = rewards.front();
+        prize->Count.SetValue(prize->Count.Value() * std::ssize(rewards));
+        mPrizes[index]->SetRewards({prize}, 112);
+    }
     RefreshView();
 }
 
