@@ -43,6 +43,12 @@ TEST_F(ControlPartsTest, JobsRunOneAfterAnother) {
     Run(0.5);
     EXPECT_EQ(ran, (std::vector<int64_t>{500, 100, 200}));
 
+    bool isRefused = false;
+    auto again = [&](int64_t) { isRefused = jobs.PushBackDelayJob(note, 1, 1).IsDisposed(); };
+    Disposable own = jobs.PushBackDelayJob(again, 10, 1);
+    Run(0.1);
+    EXPECT_TRUE(isRefused) << "a job's index is taken while it runs";
+
     Disposable purged = jobs.PushBackDelayJob(note, 10, 1);
     DelayLoadJobManager::Purge();
     Run(0.1);

@@ -21,10 +21,9 @@ void DelayLoadJobManager::WaitForFirst() {
 }
 
 void DelayLoadJobManager::RunFirst() {
-    const Job job = std::move(mJobList.front());
-    mJobList.pop_front();
-    WaitForFirst();
+    const Job job = mJobList.front();
     Guard("a delayed job", [&] { job.call(job.delay); });
+    RemoveJob(job.number);  // its index is taken while it runs
 }
 
 void DelayLoadJobManager::RemoveJob(uint64_t number) {
