@@ -50,7 +50,7 @@ void HeroListView::OnBind(Binder& node) {
     node("m_layerSort/mBtnDonate", mBtnDonate, [] { HeroSources::Heroes().ShowHeroRecycleView(); });
     node("m_layerSort/mToggleBtn{0}", mFilters, 5, [this](int index) {
         const auto group = static_cast<HeroGroup>(index + 1);
-        OnTabChanaged(group == mCurrentGroup ? HeroGroup::All : group);
+        ShowGroup(group == mCurrentGroup ? HeroGroup::All : group);
     });
 }
 
@@ -71,7 +71,12 @@ void HeroListView::ShowHeroList(EnumHeroListStyle style) {
     mBtnDonate->SetActive(style == EnumHeroListStyle::Normal);
     if (style == EnumHeroListStyle::HandBook)
         mGroupBookList = HeroSources::Heroes().HeroDataHandler.GetHeroHandBookList();
-    OnTabChanaged(HeroGroup::All);
+    ShowGroup(HeroGroup::All);
+}
+
+void HeroListView::ShowGroup(HeroGroup group) {
+    mTableView->ResetScroll();
+    OnTabChanaged(group);
 }
 
 void HeroListView::OnTabChanaged(HeroGroup group) {
@@ -79,7 +84,6 @@ void HeroListView::OnTabChanaged(HeroGroup group) {
     for (size_t i = 0; i < mFilters.size(); ++i)
         mFilters[i]->Find("Mark")->SetActive(static_cast<HeroGroup>(i + 1) == group);
     Refresh();
-    mTableView->ResetScroll();
     if (mListStyle == EnumHeroListStyle::HandBook && !GuideProvider::IsInTutorial())
         ScrollToFirst(CanBeComposed, false);
     ChapterGuide();
@@ -151,6 +155,7 @@ void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>&
     const auto found =
         std::ranges::find_if(mCurHerolist, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
     const int place = found == mCurHerolist.end() ? 0 : static_cast<int>(found - mCurHerolist.begin());
+    if (place == 0 && !withHand) return;  // he stays where he looks
     mTableView->StopMovement();
     mTableView->ScrollToCellIndex(place);
     if (withHand) ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });

@@ -20,7 +20,8 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
-    void OnTabChanaged(HeroGroup group);
+    void ShowGroup(HeroGroup group);      // from its top
+    void OnTabChanaged(HeroGroup group);  // where he looks
     void ShowOwnHeroes();
     void ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot);
     void OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style);
