@@ -90,9 +90,9 @@ void MarchArmyHud::InitMarchArmyHud() {
     }
     const bool returns = march.MarchState == EnumMarchState::StateReturn;
     const char* title = returns ? returningTitle : mOffer.Title;
-    const RapidVector2Int place = returns ? march.SrcLocation() : march.DstLocation();
+    const RapidVector2Int place = march.DstLocation();  // on the way home: his city
     mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
-    mPosText->SetText(Format(Lang::GetString("108502"), place.x, place.y));
+    mPosText->SetText(Format(Lang::GetString(108740), place.x, place.y));
     HideRecallOnTheWayHome();
     Timer::Every(1, {this, &MarchArmyHud::HideRecallOnTheWayHome}).AddTo(Disposables());
 }

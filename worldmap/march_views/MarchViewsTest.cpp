@@ -106,7 +106,7 @@ TEST_F(MarchViewsTest, ARowLeadsToItsTroopAndThatToItsArmy) {
     Tap("marchqueuecell");
     Run(1);
     Look("march-hud");
-    EXPECT_TRUE(Sees("X:563 Y:640") && Sees("Recall"));
+    EXPECT_TRUE(Sees("To 563:640") && Sees("Recall"));
     Press("Troops");
     Look("march-army");
     EXPECT_EQ(Sent("world.get.march").GetUtfString("uuid"), "a");

@@ -352,7 +352,7 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     TapTile(field);
     Press("Gather");
     const Ref<MarchQueueEntry> march = SetOut("walk-gather-screen");
-    EXPECT_TRUE(Sees("Marching to 565:657"));
+    EXPECT_TRUE(Sees("To 565:657"));
     Await(march, State::StateOccupy);
     Skip(30);
     TapTile(field);
