@@ -31,7 +31,7 @@ void NetSystem::SendClientDebugCommand(const OrderedMap<std::string, std::string
 }
 
 void NetSystem::SendClientLogToGmCommand(const std::string& key, const std::string& value) {
-    const auto command = Make<ClientReportCommand>("client.log");
+    const auto command = Make<ClientReportCommand>("client.log", EnumTimeoutBehavior::None);
     command->Report.PutUtfString("key", key);
     command->Report.PutUtfString("value", value);
     command->Send();

@@ -28,7 +28,8 @@ private:
 // What a feature has to report; nobody minds when it is lost.
 class ClientReportCommand : public SFSCommand {
 public:
-    explicit ClientReportCommand(const std::string& name) : SFSCommand(name, EnumTimeoutBehavior::Ingore) {}
+    explicit ClientReportCommand(const std::string& name, EnumTimeoutBehavior behavior = EnumTimeoutBehavior::Ingore)
+        : SFSCommand(name, behavior) {}
     void OnConstructBody(SFSObject& body) override {
         for (const SFSValue& each : Report) body.PutData(each.Key(), each);
     }
