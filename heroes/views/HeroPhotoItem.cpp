@@ -1,5 +1,7 @@
 #include "heroes/views/HeroPhotoItem.h"
 
+#include "assets/bundles/AssetBundleDiagnostics.h"
+#include "engine/time/Clock.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "scene/properties/looks/SpriteProperty.h"
 #include "ui/controls/ControlBizRegister.h"
@@ -14,6 +16,7 @@ HeroPhotoItem::HeroPhotoItem(Ptr<Image> image, bool isFull, Ptr<Node> fullPhotoP
 HeroPhotoItem::~HeroPhotoItem() = default;
 
 void HeroPhotoItem::Load(const std::string& heroIconId, bool isGray, const std::string& name, Vector3 smallRect) {
+    TTrace::P("HeroPhotoItem.Load", heroIconId, name, Clock::FrameNumber());
     mSmallPhotoRect = smallRect;
     HeroID = name;
     mIsGray = isGray;

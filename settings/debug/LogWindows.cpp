@@ -7,6 +7,7 @@
 #include <mutex>
 #include <thread>
 
+#include "assets/bundles/AssetBundleDiagnostics.h"
 #include "engine/core/Slot.h"
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
@@ -160,6 +161,7 @@ void DebugConsoleWindow::OnInitialized() {
 }
 
 void DebugConsoleWindow::SwitchLog() {
+    TTrace::SetEnabled(!hears);
     if (hears) return hears.reset();
     hears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
         if (std::this_thread::get_id() != game || bPause) return;
