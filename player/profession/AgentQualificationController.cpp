@@ -114,12 +114,11 @@ void AgentQualificationController::Apply(const SFSObject& reply, bool unlocks) {
         for (const SFSObject& line : lines.Objects())
             if (const auto found = find(line.EnsureGetInt("id")); found != list.end()) (*found)->ParseFrom(line);
     }
-    if (const SFSValue locked = reply.GetData("la")) {
-        if (unlocks)
-            for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
+    if (unlocks)
+        for (const Ref<AgentQualificationInfo>& info : list) info->IsLock = false;
+    if (const SFSValue locked = reply.GetData("la"))
         for (const SFSValue& id : locked.Elements())
             if (const auto found = find(id.ToInt()); found != list.end()) (*found)->IsLock = true;
-    }
     UpdateCurLockCount();
 }
 

@@ -219,6 +219,9 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Tap("UnLockBtn");
     Press("OK");
     EXPECT_EQ(AllSent("lock.qualification").size(), 1u);
+    Tap("LockBtn");
+    Press("OK");
+    EXPECT_EQ(Systems().Player()->AgentQualificationCtrl.CurLockQualificationCount, 0);
     Press("Try again");
     Look("qualification-pool");
     Press("Reset");

@@ -230,7 +230,9 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
     std::vector<DevValue> ids;
     for (const DevValue& other : Lines(player))
         if (other["l"].Bool()) ids.push_back(other["id"]);
-    return {{"gold", player.Gold()}, {"la", DevValue::List(ids, SFSType::IntArray)}};
+    DevValue reply{{"gold", player.Gold()}};
+    if (!ids.empty()) reply["la"] = DevValue::List(ids, SFSType::IntArray);
+    return reply;
 }
 
 // ---- the choice. The first is free; a change gives the books back, and takes the gems off ----
