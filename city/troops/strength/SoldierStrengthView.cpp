@@ -222,6 +222,7 @@ void SoldierStrengthView::RefreshEffectNode() {
         rows.push_back(Make<SoldierStrengthEffectModel>(HasReformed(), *row, value.currentValue, next));
     }
     ShowRows<InfoDetailCell>(mEffectTable, rows);
+    mEffectTable->ResetScroll();
 }
 
 void SoldierStrengthView::RefreshBtnNode() {
