@@ -1,3 +1,4 @@
+#include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
@@ -471,6 +472,11 @@ TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
     EXPECT_TRUE(UIManager::GetWindow("dialog_wnd").empty());
     EXPECT_FALSE(UIManager::GetLayer(WindowLayer::Guide)->Find("mask")->IsActive());
 
+    const RefList<ActivityInfo> events =
+        Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity);
+    EXPECT_TRUE(SeesNode("m_btnMore/m_red")) << "an event has news";
+    for (const Ref<ActivityInfo>& event : events) event->Bulb.SetValue(false);
+    Run(1.1);
     RedPointManager& dots = RedPointManager::GetInstance();
     for (const char* leaf : {"/battle_right/shop", "/battle_right/sign"}) dots.SetRedPointValue(leaf, true);
     dots.SetRedPointValue("/battle_right/shop", false);

@@ -6,6 +6,7 @@
 #include "net/NetSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "towerdefence/windows/BattleScreen.h"
+#include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {
@@ -28,6 +29,15 @@ private:
         Ptr<ActivitySystem> events = Systems().Activity();
         return events && !events->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty();
     }
+    // As the main screen's icon.
+    static void ShowNews() {
+        const Ptr<ActivitySystem> events = Systems().Activity();
+        const auto hasNews = [](const Ref<ActivityInfo>& event) { return event->Bulb.Value(); };
+        RedPointManager::GetInstance().SetRedPointValue(
+            "/battle_right/events",
+            events && std::ranges::any_of(
+                          events->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity), hasNews));
+    }
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
@@ -43,6 +53,8 @@ private:
         OnUpdateSkillBtn();
         UpdateOpenFunc(0);
         RegisterRedPoint("/battle_right", m_View.m_red);
+        Every(1000, &battle_right_wnd::ShowNews);
+        ShowNews();
         SetShown(m_View.m_btnMore, HasEvents());
     }
 

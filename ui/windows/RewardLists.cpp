@@ -32,6 +32,7 @@ constexpr float moreCellSize = 80;
 UIGetRewardsAlert::UIGetRewardsAlert() { SetAsset("uialertviewitems"); }
 
 void UIGetRewardsAlert::OnBind(Binder& node) {
+    node("", &UIGetRewardsAlert::CloseContainer);  // wherever he taps
     node("mItemList", mItemListScroll);
     node("mItemList", mContentLayoutElement);
     node("mItemList/Viewport/Content", _Content);

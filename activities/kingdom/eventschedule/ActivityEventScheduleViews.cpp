@@ -289,6 +289,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
     OnTabChange(0);
+    Timer::Every(1, {this, &ActivityEventScheduleView::ShowDayTime}).AddTo(Disposables());
     mLoading->SetActive(mActivity->Events.empty());
     mActivity->OpenCalendar();
     mActivity->RequestsUnderWay

@@ -11,9 +11,7 @@ class EventScheduleTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57173, 57076};
-        if (!hasPlayedOn) return;
-        Server->FollowsRota = true;
-        if (PlayerKind == "new") Player()["td_info"] = {{"c_l", 8}, {"m_l", 7}};
+        if (hasPlayedOn) Server->FollowsRota = true;
     }
     static ActivityEventSchedule& Calendar() { return *GetActivity<ActivityEventSchedule>(); }
     static void OpenPage() {
@@ -79,7 +77,8 @@ TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
     for (const char* kind : {"new", "settled", "veteran"}) {
         PlayAs(kind);
         Calendar().OpenCalendar();
-        WaitUntil([] { return !Calendar().Events.empty(); });
+        WaitUntil([] { return Calendar().RequestsUnderWay.Value() == 0; });
+        EXPECT_EQ(Calendar().Events.empty(), std::string_view(kind) == "new");
         for (const Ref<EventScheduleModel>& event : Calendar().Events)
             if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
                 EXPECT_TRUE(Calendar().CheckActivity(*event)) << kind << ": " << event->Name();
@@ -112,9 +111,9 @@ TEST_F(EventScheduleTest, ADayAndAWeekShowWhatTouchesThem) {
 }
 
 // Else it would ask him to load the list again.
-TEST_F(EventScheduleTest, ANewPlayerCanOpenWhateverTheCalendarSaysIsRunning) {
+TEST_F(EventScheduleTest, WhoSeesItFirstCanOpenWhateverItSaysIsRunning) {
     Server->FollowsRota = true;
-    Player()["building"].Get("itemId", 400000)["level"] = 1;
+    Player()["building"].Get("itemId", 400000)["level"] = 5;
     Relogin();
     OpenPage();
     for (const Ref<EventScheduleModel>& event : Calendar().EventsOf(EventScheduleType::Day))

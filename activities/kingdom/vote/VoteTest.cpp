@@ -70,6 +70,12 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Look("vote-end");
 }
 
+TEST_F(VoteTest, WhoCannotVoteYetIsNotAskedTo) {
+    PlayAs("new");
+    Run(4);
+    EXPECT_FALSE(Player().Kept["mails"].Find("title", "vote_mail"));
+}
+
 TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     OpenPage();
     const int32_t likes = Article(0).LikeNum.Value();

@@ -1,5 +1,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 
+#include "config/general/EventTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -134,6 +135,14 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     const DevValue* activity = FindActivity(player, activityId);
     return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
+}
+
+bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
+    const auto row = Activity_PanelConfig::GetDataById(activityId);
+    if (!row || player.MainLevel() < row->Unlock_Maincity_Lv) return false;
+    const DevValue file = player.Server.Read({"activities", std::to_string(activityId)}, player.Kind);
+    return !file.Has("stage") ||
+           player["td_info"]["c_l"].Int() >= player["clientLogSwitches"][file["stage"].Text()].Int();
 }
 
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act) {

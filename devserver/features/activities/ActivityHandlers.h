@@ -5,7 +5,8 @@
 //       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
-//       "building": 9990022                                             what leads to it and stands in his city then
+//       "building": 9990022,                                            what leads to it and stands in his city then
+//       "stage": "7daysSignInUnlockLevel"                               the switch that says which tower stage it waits for
 //   }}
 //
 // The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from the
@@ -25,6 +26,7 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId);
 // What it keeps of his alliance, likewise; and of one without an alliance the command is refused.
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
+bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // whenever it runs: he has come far enough
 // What he has paid for or begun in time counts after the end, too: up to the next login, `act` finds the event running.
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);
 DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  // for what ends a game

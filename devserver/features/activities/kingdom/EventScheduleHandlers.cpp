@@ -1,8 +1,10 @@
-// The calendar of events: all of the rota that have a page, or state an entry of their own ("calendar").
+// The calendar of events: all of the rota that have a page, or state an entry of their own ("calendar"), once he has come far
+// enough for them.
 
 #include "activities/framework/ActivityTypes.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "towerdefence/TDSystem.h"
 
 namespace {
 
@@ -16,10 +18,12 @@ DevValue RewardsOf(const DevValue& activity) {
     return rewards;
 }
 
-bool IsForHim(DevPlayer& player, const std::string& id) {
-    const int32_t activityId = DevValue(id).Int();
-    return IsActivityRunning(player, activityId) &&
-           player.MainLevel() >= Activity_PanelConfig::GetDataById(activityId)->Unlock_Maincity_Lv;
+// Entries of their own lead to the city.
+bool IsListed(DevPlayer& player, const std::string& id, const DevValue& file) {
+    const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
+    if (!row || !IsActivityForHim(player, row->Id)) return false;
+    return file.Has("calendar") ? player["td_info"]["m_l"].Int() >= TDSystem::UNLOCK_HOME_STAGE
+                                : row->DisplayGroup() == EnumActivityDisplayGroup::Activity;
 }
 
 // What runs for him now stands with its own times, which the rota may not know. What runs, but not for him, waits for its
@@ -27,7 +31,7 @@ bool IsForHim(DevPlayer& player, const std::string& id) {
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     std::vector<ActivityRun> runs = RotaOf(player, id);
     if (runs.empty()) return runs;
-    if (!IsForHim(player, id)) {
+    if (!IsActivityRunning(player, DevValue(id).Int())) {
         const int64_t now = player.Now();
         std::erase_if(runs, [now](const ActivityRun& run) { return run.start <= now && run.end > now; });
         return runs;
@@ -45,9 +49,9 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
     const DevValue files = player.Server.Read({"activities"}, player.Kind);
     DevValue events = DevValue::List();
     for (const std::string& id : files.Keys()) {
+        if (!IsListed(player, id, files[id])) continue;
         const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
         const DevValue own = files[id]["calendar"];
-        if (!row || (row->DisplayGroup() != EnumActivityDisplayGroup::Activity && own.IsNone())) continue;
         DevValue times = DevValue::List();
         for (const ActivityRun& run : RunsOf(player, id))
             times.Add({{"id", std::to_string(times.Size())},
