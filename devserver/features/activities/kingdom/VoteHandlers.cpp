@@ -129,7 +129,9 @@ void NeighbourVotes(DevPlayer& player, const DevValue&) {
 }
 
 void Invite(DevPlayer& player, const DevValue&) {
-    if (!IsActivityRunning(player, voteId) || !IsActivityForHim(player, voteId) || ActivityState(player, voteId)["invited"].Bool()) return;
+    if (!IsActivityRunning(player, voteId) || !IsActivityForHim(player, voteId) ||
+        ActivityState(player, voteId)["invited"].Bool())
+        return;
     ActivityState(player, voteId)["invited"] = true;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "vote_mail"}, {"contents", "vote_mail_text"}, {"reply", Mail::EnumReplyType::GoVote}});
