@@ -106,7 +106,7 @@ protected:
         for (const Sight::Thing* image : sight.With<Image>()) picture += image->node->Name() + " ";
         return picture;
     }
-    // What stands on every screen says nothing of the event. A grey button rightly does nothing, an input field waits, and
+    // What many screens share says nothing of the event, and a slider may stand at its end. A grey button rightly does nothing, an input field waits, and
     // nobody aims at what a list shows only the edge of.
     static bool IsToBePressed(const Sight::Thing& thing, const std::string& path) {
         static constexpr const char* everywhere[] = {"/uiactionbar/",
@@ -115,6 +115,10 @@ protected:
                                                      "/iapshopview/",
                                                      "/sciencemainview/",
                                                      "/herorecruitview/",
+                                                     "/playerinfopanel/",
+                                                     "/chatpageview/",
+                                                     "/commonobjecttipview/",
+                                                     "Slider/Bar/",
                                                      "/paymentchooseview/Panel/Content/"};
         const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
         return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&

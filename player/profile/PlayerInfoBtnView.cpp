@@ -26,11 +26,14 @@ void PlayerInfoBtnView::OnBind(Binder& node) {
     node("CCNode/mBtnShield", mBtnShield, &PlayerInfoBtnView::OnClickShield);
 }
 
+// He neither writes to himself nor blocks himself.
 void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid, bool canChat) {
+    const bool isSelf = uid == Systems().Player()->PlayerInfo.Uid;
     mName = name;
     mUid = uid;
     mLblName->SetText(AsTyped(name));
-    mBtnChat->SetActive(canChat);
+    mBtnChat->SetActive(canChat && !isSelf);
+    mBtnShield->GetNode()->SetActive(!isSelf);
     mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(105315) : Lang::GetString(105312));
 }
 

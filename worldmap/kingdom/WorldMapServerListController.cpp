@@ -52,6 +52,7 @@ void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
         stepsOfRun = 0;
         ++turns;
     }
+    ServersChanged.OnNext();
 }
 
 int32_t WorldMapServerListController::GetCityIconIndex(RapidVector2Int centre, RapidVector2Int cell) {

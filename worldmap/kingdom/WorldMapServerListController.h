@@ -4,6 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
+#include "engine/reactive/Subject.h"
 #include "net/data/SFSObject.h"
 
 class Sprite;
@@ -34,6 +35,7 @@ public:
     using KelSystemController::KelSystemController;
 
     OrderedMap<int32_t, Ref<ServerListInfo>> ServerListInfos;
+    Subject<> ServersChanged;
 
     int32_t BoardCells() const { return mBoardCells; }  // on each side of the map
 

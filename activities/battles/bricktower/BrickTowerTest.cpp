@@ -23,7 +23,7 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Look("brick-tower");
     Press("Pass 2");
     Press("Challenge");
-    EXPECT_TRUE(Sees("Win the pass below first."));
+    EXPECT_TRUE(Sees("Win the pass before this one first."));
     PressBack();
     PressBack();
 

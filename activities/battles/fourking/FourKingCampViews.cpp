@@ -34,6 +34,7 @@ public:
         mModel = War()->CampDict.Get(index, nullptr);
         const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
         const bool isOwnServer = mModel && mModel->ServerId == Systems().Session()->User().SelfServerId;
+        mNodeBtn->SetEnabled(bool(mModel));
         mCampBg->SetHotImageId(FourKingCampModel::GetCampSprName(camp));
         ImageExtension::SetGrayForChildren(mCampBg->GetNode(), !mModel);
         mCampText->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
@@ -44,13 +45,12 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", &ActivityFourKingCamp::OnBtnJump);
+        node("", mNodeBtn, &ActivityFourKingCamp::OnBtnJump);
         node("mCampBg", mCampBg)("mCampHighLight", mCampHighLight)("mCampPoint", mCampPoint);
         node("mCampText", mCampText)("mServerText", mServerText);
     }
 
     void OnBtnJump() {
-        if (!mModel) return;
         if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
         UIManager::Instance().BackToUIMain();
@@ -58,7 +58,8 @@ private:
             world->EnterWorldWithCheck(mModel->ServerId, place.x, place.y);
     }
 
-    Ref<FourKingCampModel> mModel;
+    Ref<FourKingCampModel> mModel;  // none: no server lies there
+    Ref<UIButton> mNodeBtn;
     Ref<UIHotImage> mCampBg;
     Ref<Node> mCampHighLight, mCampPoint;
     Ref<StyledText> mCampText, mServerText;

@@ -75,6 +75,11 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
 TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Player().Kept["activities"]["57051"]["score"] = 210;
     OpenPage();
+    Press("Ranking");
+    Run(0.5);
+    EXPECT_TRUE(Sees("210"));
+    Look("ladder-ranking");
+    PressBack();
     Press("Grades");
     Run(0.5);
     Look("ladder-grades");

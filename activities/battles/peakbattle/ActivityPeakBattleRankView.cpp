@@ -25,23 +25,22 @@ public:
         common.SetName(!isHeld || user.IsSelf ? user.Name : Format("{0}#{1}", user.Sid, user.Name),
                        Format("{0:N0}", user.Score));
         common.SetScoreTitle(ResourcePresentSpec::GetFormattedResourceString(user.Power));
+        mShowPlayerInfo->SetActive(!user.Uid.empty() && !user.IsSelf);
         mRewards->GetNode()->SetActive(!data->Rewards.empty());
         mRewards->SetSprite(SpriteCollectionManager::GetSprite(Format("peakbattle_box_{0}", data->BoxStage)));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Row", mRow)("mShowPlayerInfo", &ActivityPeakBattleRankItem::ShowPlayerInfo);
+        node("Row", mRow)("mShowPlayerInfo", mShowPlayerInfo, &ActivityPeakBattleRankItem::ShowPlayerInfo);
         node("mRewards", mRewards, &ActivityPeakBattleRankItem::ShowRewardInfo);
     }
-    void ShowPlayerInfo() {
-        if (const UserInfoModel* user = mData->Holder(); user && !user->Uid.empty() && !user->IsSelf)
-            Systems().Player()->ShowPlayerInfoView("", user->Uid);
-    }
+    void ShowPlayerInfo() { Systems().Player()->ShowPlayerInfoView("", mData->Holder()->Uid); }
     void ShowRewardInfo() { AllianceTaskBoxInfoView::Open(Lang::GetString(138108), mData->Rewards); }
 
     Ref<PlayerRankRewardModel> mData = Make<PlayerRankRewardModel>();
     Ref<ActivityRankRewardPlayerItem> mRow;
+    Ref<Node> mShowPlayerInfo;
     Ref<AdvancedImage> mRewards;
 };
 

@@ -29,7 +29,7 @@ public:
     void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
                                 const ActivityThroneModel& model) {
         mServerId = server.Id;
-        mThroneType = throneType;
+        mButton->SetEnabled(throneType == EnumThroneType::MoreKill);
         mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
 
         const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);
@@ -48,7 +48,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("", mBackground, &ActivityServerItem::OnClick);
+        node("", mBackground)("", mButton, &ActivityServerItem::OnClick);
         node("mIcon", mIcon);
         node("mOwnMark", mOwnMark);
         node("mLblNumber", mLblNumber);
@@ -68,7 +68,6 @@ private:
     }
 
     void OnClick() {
-        if (mThroneType != EnumThroneType::MoreKill) return;
         const RapidVector2Int point =
             Systems().Activity()->GetActivityThroneController().GetCrossDefendServerPointByServerID(mServerId);
         Systems().WorldMap()->EnterWorldWithCheck(mServerId, point.x, point.y);
@@ -78,8 +77,8 @@ private:
     Ref<AdvancedImage> mBackground, mIcon;
     Ref<Node> mOwnMark, mDuel;
     Ref<StyledText> mLblNumber, mLblKingdom, mLblType, mLblKing, mLblScore;
+    Ref<UIButton> mButton;
     int32_t mServerId = 0;
-    EnumThroneType mThroneType = EnumThroneType::None;
 };
 
 }  // namespace

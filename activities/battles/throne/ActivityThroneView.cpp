@@ -11,6 +11,8 @@
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/kingdom/WorldMapServerListController.h"
 
 namespace Throne {
 
@@ -43,6 +45,11 @@ void ActivityThroneView::OnInitializeComponent() {
         {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(108100)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTab});
     mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::RefreshView});
+    Systems()
+        .WorldMap()
+        ->ServerListController()
+        .ServersChanged.Subscribe({this, &ActivityThroneView::RefreshView})
+        .AddTo(Disposables());
     EverySecond({this, &ActivityThroneView::UpdateTitle});
     RefreshView();
 }

@@ -28,19 +28,20 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BgImage", mBgImage)("ServerNumberText", mServerNumberText)("MyServerImage", mMyServerImage);
-        node("Select", mSelect)("ClickButton", [this] { OnSelect(); });
+        node("Select", mSelect)("ClickButton", mClickButton, [this] { OnSelect(); });
     }
 
     void Show(int32_t server, bool isOwn) {
         constexpr Color own{82 / 255.f, 120 / 255.f, 158 / 255.f, 1}, other{160 / 255.f, 82 / 255.f, 76 / 255.f, 1};
         mBgImage->SetColor(isOwn ? own : other);
         mMyServerImage->SetActive(isOwn);
+        mClickButton->SetActive(!isOwn);
         mServerNumberText->SetText(ServerSpec::Label(server));
     }
 
     Ref<Image> mBgImage;
     Ref<StyledText> mServerNumberText;
-    Ref<Node> mMyServerImage, mSelect;
+    Ref<Node> mMyServerImage, mSelect, mClickButton;
 };
 
 FreeMigrationView::FreeMigrationView() : mActivity(GetActivity<FreeMigrationActivity>()) { SetAsset("activity"); }

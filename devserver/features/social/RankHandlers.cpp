@@ -36,7 +36,8 @@ int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
     const int64_t power = PublicInfo(player)["power"].Long();
     switch (kind.Type) {
         case EnumRankType::PlayerRank:
-        case EnumRankType::GlobalPowerRank: return power;
+        case EnumRankType::GlobalPowerRank:
+        case EnumRankType::ActivePlayerRank: return power;
         case EnumRankType::PlayerBuildingRank: return player.MainLevel();
         case EnumRankType::PlayerKillRank:
         case EnumRankType::GlobalKillRank: return player["playerInfo"]["armyKill"].Long();
@@ -140,7 +141,7 @@ DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
 DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObject& body) {
     for (const RankKind& kind : RankAttrHelper::All())
         if (kind.Command && kind.Command == command &&
-            (!kind.ParamKey || command == "ladder.rank" || body.EnsureGetInt(kind.ParamKey) == kind.Param))
+            (!kind.ParamKey || body.EnsureGetInt(kind.ParamKey) == kind.Param))
             return RankingReply(player, kind);
     throw DevError("no_rank");
 }
@@ -245,7 +246,7 @@ DevValue AnswerQuiz(DevPlayer& player, const SFSObject& body) {
 void AddRankHandlers(DevServer& server) {
     server.Handle("open.ranking.page", TellLeaders);
     for (const RankKind& kind : RankAttrHelper::All())
-        if (kind.Command)
+        if (kind.Command && kind.Type != EnumRankType::LadderRankList)  // which the ladder tells
             server.Handle(kind.Command,
                           [command = std::string(kind.Command)](DevPlayer& player, const SFSObject& body) {
                               return TellRanking(player, command, body);

@@ -36,6 +36,18 @@ DevValue GradeOf(DevPlayer& player) {
     return reached;
 }
 
+// Those of his kingdom who have reached the same grade: their places count.
+DevValue RankingOfGrade(DevPlayer& player, int32_t grade) {
+    return RankingOf(player, [grade](DevPlayer& each) { return GradeOf(each)["id"].Int() == grade ? Score(each) : 0; });
+}
+
+DevValue TellRanking(DevPlayer& player, const SFSObject& body) {
+    const DevValue ranking = RankingOfGrade(player, body.EnsureGetInt("grade"));
+    DevValue rows = DevValue::List();
+    for (const DevValue& row : ranking) rows.Add(row["user_info"]);
+    return {{"serverRanking", rows}, {"selfRanking", DevFestivals::PlaceIn(ranking, player.GameUid)["rank"]}};
+}
+
 // His goal is the score at which the next grade begins.
 DevValue Standing(DevPlayer& player) {
     const DevValue grade = GradeOf(player);
@@ -101,7 +113,8 @@ DevValue TellRivals(DevPlayer& player) {
         .With(rules.Only({"life_gold", "refresh_gold", "pick_gold", "life_buy_limit"}))
         .With({{"rivals", rivals},
                {"nt", state["nt"].Long()},
-               {"self_rank", DevFestivals::PlaceIn(RankingOf(player, Score), player.GameUid)["rank"]},
+               {"self_rank",
+                DevFestivals::PlaceIn(RankingOfGrade(player, GradeOf(player)["id"].Int()), player.GameUid)["rank"]},
                {"life", state["life"].Int()},
                {"life_buy_today", state["bought"].Int()},
                {"pick_times", state["picks"].Int()},
@@ -220,6 +233,7 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
 void AddLadderHandlers(DevServer& server) {
     using namespace Ladders;
     server.Handle("ladder.ready.open", Open);
+    server.Handle("ladder.rank", TellRanking);
     server.Handle("ladder.attack.open", Rivals);
     server.Handle("ladder.fight", Fight);
     server.Handle("ladder.pick.box.reward", PickBox);
