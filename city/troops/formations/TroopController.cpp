@@ -74,13 +74,11 @@ void TroopController::SaveEventTeam(const std::string& command, const MarchConte
     const auto chosen = Make<SavedMarchFormationInfo>();
     chosen->TakeTeam(march, power);
     const SFSObject team = chosen->ToTeam();
-    Command(command)
-        .PutSFSArray("heroes", team.GetSFSArray("heroes"))
-        .PutSFSObject("soldiers", team.GetSFSObject("soldiers"))
-        .PutUtfString("plane_id", march.AirplaneId)
-        .PutLong("power", power)
-        .Waiting()
-        .Send({this, [onSaved] { onSaved(); }});
+    Command request(command);
+    request.PutSFSArray("heroes", team.GetSFSArray("heroes"));
+    request.PutSFSObject("soldiers", team.GetSFSObject("soldiers"));
+    if (!march.AirplaneId.empty()) request.PutUtfString("plane_id", march.AirplaneId);
+    request.PutLong("power", power).Waiting().Send({this, [onSaved] { onSaved(); }});
 }
 
 void TroopController::RequestTeam(const char* command, void (SavedMarchFormationInfo::*parse)(const SFSObject&),
