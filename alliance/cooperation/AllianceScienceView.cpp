@@ -242,15 +242,10 @@ private:
 
     void OnInitializeComponent() override {
         mTab->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
-        mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::OnTabViewChanged});
+        mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::ShowTab});
         auto refresh = [this] { ShowTab(mTab->SelectedIndex()); };
         AllianceResearch().ScienceModelChangedObserver.Subscribe({this, refresh}).AddTo(Disposables());
-        OnTabViewChanged(0);
-    }
-
-    void OnTabViewChanged(int32_t tab) {
-        ShowTab(tab);
-        mList->ScrollToCellIndex(0);
+        ShowTab(0);
     }
 
     void ShowTab(int32_t tab) {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "ui/lists/PageTurn.h"
 #include "ui/lists/TableViewAdapter.h"
 
 namespace {
@@ -118,22 +119,26 @@ private:
     std::map<Rows::Kind, Vector2> sizes;  // of their templates
 };
 
+void Fill(TableView& table, const Ref<BaseListViewAdapter>& adapter) {
+    const bool hadRows = table.Adapter().WasSet();
+    table.Adapter() == adapter ? table.Rebuild() : table.SetAdapter(adapter);
+    if (hadRows && PageTurn::IsUnderWay()) table.ResetScroll();
+}
+
 }  // namespace
 
 void Rows::Show(Ptr<TableView> table, Source source) {
     Ref<RowsOfOneKind> adapter = Cast<RowsOfOneKind>(table->Adapter());
-    const bool isNew = !adapter || adapter->Kind() != source.Make;
-    if (isNew) adapter = Make<RowsOfOneKind>();
+    if (!adapter || adapter->Kind() != source.Make) adapter = Make<RowsOfOneKind>();
     adapter->Take(std::move(source));
-    isNew ? table->SetAdapter(adapter) : table->Rebuild();
+    Fill(*table, adapter);
 }
 
 void UIContainer::ShowRows(Ptr<TableView> table, RowList rows) {
     Ref<RowsOfManyKinds> adapter = Cast<RowsOfManyKinds>(table->Adapter());
-    const bool isNew = !adapter;
-    if (isNew) adapter = Make<RowsOfManyKinds>(*table);
+    if (!adapter) adapter = Make<RowsOfManyKinds>(*table);
     adapter->Take(*this, std::move(rows));
-    isNew ? table->SetAdapter(adapter) : table->Rebuild();
+    Fill(*table, adapter);
 }
 
 Ptr<UIItem> Rows::At(Ptr<TableView> table, int index) {

@@ -64,6 +64,22 @@ TEST_F(RowsTest, ARowFollowsOnlyTheDataThatItShows) {
     EXPECT_FALSE(scores[3].HasObservers());
 }
 
+TEST_F(RowsTest, AnotherTabsListBeginsAtItsTop) {
+    const Ref<ScoresPage> page = OpenPage();
+    const std::vector<ReactiveProperty<int>> scores(100);
+    const Ptr<StyledTabView> tabs = page->Card->Add<StyledTabView>();
+    tabs->InitTabs({"wins", "losses"});
+    tabs->onTabChanged.AddListener({page, [&] { page->ShowRows<ScoreRow>(page->List, scores); }});
+    tabs->Select(0, true);
+    Frames(2);
+    page->List->ScrollToCellIndex(50);
+    const Vector2 middle = page->List->getContentOffset();
+    tabs->Select(0, true);
+    EXPECT_EQ(page->List->getContentOffset(), middle) << "it is the same list, with news";
+    tabs->Select(1);
+    EXPECT_EQ(page->List->getContentOffset().y, 0);
+}
+
 TEST_F(RowsTest, RowsHaveKindsAndHeights) {
     const Ref<ScoresPage> page = OpenPage();
     RowList rows;

@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/lists/PageTurn.h"
 
 namespace {
 constexpr Vector2 grownTabs{600, 72};
@@ -172,7 +173,7 @@ void StyledTabView::SetSelectTab(int32_t index, bool sendCallback) {
     constexpr int32_t none = -1;
     if (index != none && !Has(index))
         return Log::Error("StyledTabView:: SetSelectTab() called error!!, index out of range.");
-    mSelectedIndex = index;
+    const PageTurn turn(std::exchange(mSelectedIndex, index) != index);
     for (size_t i = 0; i < mToggles.size(); ++i) mToggles[i]->Set(static_cast<int32_t>(i) == index, false);
     if (sendCallback) onTabChanged.Invoke(mSelectedIndex);
 }
@@ -191,6 +192,7 @@ bool StyledTabView::CheckToggleOn(Ptr<StyledToggleButton> sender, bool setValue)
     mSelectedIndex = setValue ? index : -1;
     for (const Ref<StyledToggleButton>& tab : std::vector(mToggles))
         if (!setValue || tab != Ref<StyledToggleButton>(sender)) tab->Set(false, false);
+    const PageTurn turn;
     onTabChanged.Invoke(mSelectedIndex);
     return true;
 }

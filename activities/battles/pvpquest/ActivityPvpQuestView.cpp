@@ -15,13 +15,9 @@ void ActivityPvpQuestView::OnBind(Binder& node) {
 }
 
 void ActivityPvpQuestView::OnInitializeComponent() {
-    const auto onTab = [this] {
-        RefreshView();
-        m_tableNode->ScrollToTop();
-    };
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});
-    mNodeTabBtn->onTabChanged.AddListener({this, onTab});
+    mNodeTabBtn->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
     m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
     mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();

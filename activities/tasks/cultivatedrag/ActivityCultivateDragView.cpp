@@ -23,12 +23,8 @@ void ActivityCultivateDragView::OnBind(Binder& node) {
 }
 
 void ActivityCultivateDragView::OnInitializeComponent() {
-    const auto onTab = [this](int32_t) {
-        mTasks->ScrollToTop();
-        ShowGroup();
-    };
     mNodeTime->SetGameActivity(mActivity);
-    mTabBtn->onTabChanged.AddListener({this, onTab});
+    mTabBtn->onTabChanged.AddListener({this, &ActivityCultivateDragView::ShowGroup});
     mTasks->SetUp(*mActivity, ClaimOrGo<CultivateDragTaskModel>({this, &ActivityCultivateDragView::ClaimTask}));
     mActivity->GroupsChanged.Subscribe({this, &ActivityCultivateDragView::RefreshView}).AddTo(Disposables());
     mContent->SetActive(false);
