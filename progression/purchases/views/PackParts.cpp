@@ -124,7 +124,8 @@ void PackBuyArea::Refresh() {
     if (isReduced) ShowDiscount();
 
     const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
-    const bool hasSteps = isInSeason && !hasFormerPrice && !isForMembers && ShowPointDiscountSeason();
+    const bool hasSteps =
+        isInSeason && (TakesPointsOnShopDays || !hasFormerPrice) && !isForMembers && ShowPointDiscountSeason();
     mPointDiscountSeasonNode->SetActive(hasSteps);
     mButtons->SetActive(!hasSteps);
     mCExchangeButton->SetActive(

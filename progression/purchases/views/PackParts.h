@@ -56,7 +56,8 @@ private:
 class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }
-    Callback<> OnBuy;  // at that price
+    Callback<> OnBuy;                    // at that price
+    bool TakesPointsOnShopDays = false;  // else what is reduced for a day has no steps of the discount season
 
     void SetPack(const Ref<GoldExchangeItem>& pack);
     void Refresh();  // its price may be another one
