@@ -49,11 +49,12 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Look("brick-tower-stars");
     Press("Ranking");
     Run(1);
+    EXPECT_TRUE(Sees("Not passed yet"));  // all of them count
     Look("brick-tower-ranking");
 
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("All passes in"));
+    EXPECT_TRUE(Sees("Your time so far"));
 }
 
 }  // namespace

@@ -111,7 +111,7 @@ public:
         mData = data;
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mLabelName->SetText(AsTyped(data->Name));
-        mLabelPower->SetText(std::to_string(data->Power));
+        mLabelPower->SetText(Format("{0:N0}", data->Power));
         mLabelLogin->SetText(data->Online ? Lang::GetString(115242)
                                           : SinceWhen(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime));
         mLabelLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);

@@ -26,8 +26,7 @@ static RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->Str
 static std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me().Uid; }
 
 void RTSStrikeBackMainView::OnBind(Binder& node) {
-    node("Top/TopTab", mTopTab)("Top/mNodeRequestTip", mNodeRequestTip)("Top/mNodeHelpTip", mNodeHelpTip);
-    node("Top/mNodeStoreTip", mNodeStoreTip)("mNodeContent", mNodeContent);
+    node("Top/TopTab", mTopTab)("mNodeContent", mNodeContent);
     // ---- only the tutorial's hand presses these ----
     node("mLayerGuide", mLayerGuide, [] {})("Top/mStoreBtn", mStoreBtn, [this] { ShowTabView(Store); });
 }
@@ -47,7 +46,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
-        .Subscribe({this, [this](int32_t count) { mNodeHelpTip->SetActive(count > 0); }})
+        .Subscribe({this, [this](int32_t count) { mTopTab->SetRedPoint(Assist, count > 0); }})
         .AddTo(Disposables());
     RefreshTips();
     SendGetMainInfoCmd();
@@ -107,8 +106,8 @@ void RTSStrikeBackMainView::ShowTarget() {
 }
 
 void RTSStrikeBackMainView::RefreshTips() {
-    mNodeRequestTip->SetActive(StrikeBacks().RequestTips);
-    mNodeStoreTip->SetActive(StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
+    mTopTab->SetRedPoint(Request, StrikeBacks().RequestTips);
+    mTopTab->SetRedPoint(Store, StrikeBacks().RedStoreFlag != UserDefaultSecured::GetBoolForKey(StoreFlagKey()));
 }
 
 // ---- rankings ----

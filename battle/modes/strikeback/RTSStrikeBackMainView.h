@@ -24,7 +24,7 @@ private:
     void ShowTarget();
     void RefreshTips();
 
-    Ref<Node> mNodeContent, mLayerGuide, mStoreBtn, mNodeRequestTip, mNodeHelpTip, mNodeStoreTip;
+    Ref<Node> mNodeContent, mLayerGuide, mStoreBtn;
     Ref<StyledTabView> mTopTab;
     int32_t mCurrentTopTabIndex = Target;
     bool mInitData = false;

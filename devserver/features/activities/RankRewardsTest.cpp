@@ -23,7 +23,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
                           {"packages", 1000},
                           {"deeds", {{"lost", 1000}}},
                           {"passed", DevValue::List({1})},
-                          {"passes", {{"1", {{"time", 50}}}}},
+                          {"passes", {{"8", {{"time", 50}, {"star", 1}}}}},
                           {"records", DevValue::List({{{"use", 50}}, {{"use", 50}}, {{"use", 50}}})}};
     Player().Kept["robotBoss"]["damage"] = Player().Kept["strikeBack"]["points"] = int64_t{1000};
     for (const char* event : {"lord", "normal"}) Player().Kept["scores"][event]["total"] = int64_t{1000};

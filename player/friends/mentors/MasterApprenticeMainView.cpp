@@ -11,7 +11,7 @@ MasterApprenticeCtrl& MentorsOfView() { return Systems().Player()->MasterApprent
 }  // namespace
 
 void MasterApprenticeMainView::OnBind(Binder& node) {
-    node("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 3);
+    node("TabBtn", TabBtn);
     node("Content/Relationships", mRelationships)("Content/Tasks", mTasks);
 }
 
@@ -45,5 +45,5 @@ void MasterApprenticeMainView::RefreshRedPoint() {
     const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
     const bool asks[] = {model.HasRequests(), model.GetApprenticeTaskRedPoint(), model.GetMasterTaskRedPoint()};
     for (int32_t tab = Relationships; tab <= MasterTasks; ++tab)
-        mRedPoints[tab]->SetActive(asks[tab] && tab != TabBtn->SelectedIndex());
+        TabBtn->SetRedPoint(tab, asks[tab] && tab != TabBtn->SelectedIndex());
 }

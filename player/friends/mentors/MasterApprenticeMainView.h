@@ -20,7 +20,6 @@ private:
     void RefreshRedPoint();
 
     Ref<StyledTabView> TabBtn;
-    std::vector<Ref<Node>> mRedPoints;
     Ref<MasterApprenticeRelationshipView> mRelationships;
     Ref<MasterApprenticeTaskView> mTasks;
 };

@@ -11,7 +11,7 @@ MasterApprenticeCtrl& MentorsOfDialog() { return Systems().Player()->MasterAppre
 }  // namespace
 
 void MasterApprenticeRequestDialog::OnBind(Binder& node) {
-    node("Title/txt_Title", mLblTitle)("Tabs", mTabs)("Tabs/TabBtn", TabBtn)("Tabs/RedPoint_{0}", mRedPoints, 2);
+    node("Title/txt_Title", mLblTitle)("TabBtn", TabBtn);
     node("SearchNode", mSearchNode)("SearchNode/InputField", mSearchInput);
     node("SearchNode/mBtnSearch", &MasterApprenticeRequestDialog::OnBtnSearch);
     node("mLblSplit", mLblSplit)("List/mList", mList)("List/mLblTip", mLblTip);
@@ -29,7 +29,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mLblTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mLblTip->SetText(Lang::GetString(113911));
-    mTabs->SetActive(false);
+    TabBtn->GetNode()->SetActive(false);
     SearchFor("");
 }
 
@@ -66,8 +66,8 @@ void MasterApprenticeRequestDialog::RefreshPlayerList() {
     using Offers = MasterApprenticePlayerCell::Offers;
     MasterApprenticeModel& model = MentorsOfDialog().MasterApprenticeModel;
     const MasterApprenticeModel::Players players = mIsSearch ? SearchResultList : model.RequestsOf(mRole);
-    mRedPoints[0]->SetActive(mRole != Role::Master && !model.MasterRequestList.empty());
-    mRedPoints[1]->SetActive(mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
+    TabBtn->SetRedPoint(0, mRole != Role::Master && !model.MasterRequestList.empty());
+    TabBtn->SetRedPoint(1, mRole != Role::Apprentice && !model.ApprenticeRequestList.empty());
     mLblTip->GetNode()->SetActive(players.empty());
     ShowRows<MasterApprenticePlayerCell>(
         mList, players, [this](MasterApprenticePlayerCell& row, const Ref<MasterApprenticePlayerModel>& player) {

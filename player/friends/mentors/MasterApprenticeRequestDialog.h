@@ -25,8 +25,7 @@ private:
     MasterApprenticeModel::Players SearchResultList;
     Ref<StyledText> mLblTitle, mLblSplit, mLblTip;
     Ref<StyledTabView> TabBtn;
-    std::vector<Ref<Node>> mRedPoints;
-    Ref<Node> mTabs, mSearchNode;
+    Ref<Node> mSearchNode;
     Ref<InputField> mSearchInput;
     Ref<TableView> mList;
 };

@@ -22,7 +22,7 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
     return isOpen ? Result(player, pass)["star"].Int() : locked;
 }
 
-// He whose passes take the least time ranks first; the neighbours' are made up.
+// The neighbours' are made up.
 int64_t TotalTime(DevPlayer& player) {
     if (player.GameUid != DevServer::OwnUid)
         return 900 - static_cast<int64_t>(player["user"]["power"].Double()) / 20000;
@@ -59,8 +59,14 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
             {"l_n", rules["heroes"]}};
 }
 
+// Of those who have won all passes, he who has taken the least time ranks first.
 DevValue RankTowers(DevPlayer& player) {
-    return DevFestivals::WithRewards(FastestOf(player, TotalTime), Rules(player)["ranks"]);
+    const auto timeOfAll = [](DevPlayer& each) {
+        const bool hasWonAll = each.GameUid != DevServer::OwnUid ||
+                               ActivityRecord(each, eventId)["passes"][std::to_string(passes)]["star"].Int() > 0;
+        return hasWonAll ? TotalTime(each) : 0;
+    };
+    return DevFestivals::WithRewards(FastestOf(player, timeOfAll), Rules(player)["ranks"]);
 }
 
 }  // namespace BrickTowers

@@ -36,13 +36,14 @@ DevValue GradeOf(DevPlayer& player) {
     return reached;
 }
 
-// Those of his kingdom who have reached the same grade: their places count.
-DevValue RankingOfGrade(DevPlayer& player, int32_t grade) {
+// His place is that among those of his kingdom who have reached the same grade.
+DevValue RankingOfGrade(DevPlayer& player) {
+    const int32_t grade = GradeOf(player)["id"].Int();
     return RankingOf(player, [grade](DevPlayer& each) { return GradeOf(each)["id"].Int() == grade ? Score(each) : 0; });
 }
 
-DevValue TellRanking(DevPlayer& player, const SFSObject& body) {
-    const DevValue ranking = RankingOfGrade(player, body.EnsureGetInt("grade"));
+DevValue TellRanking(DevPlayer& player, const SFSObject&) {
+    const DevValue ranking = RankingOfGrade(player);
     DevValue rows = DevValue::List();
     for (const DevValue& row : ranking) rows.Add(row["user_info"]);
     return {{"serverRanking", rows}, {"selfRanking", DevFestivals::PlaceIn(ranking, player.GameUid)["rank"]}};
@@ -113,8 +114,7 @@ DevValue TellRivals(DevPlayer& player) {
         .With(rules.Only({"life_gold", "refresh_gold", "pick_gold", "life_buy_limit"}))
         .With({{"rivals", rivals},
                {"nt", state["nt"].Long()},
-               {"self_rank",
-                DevFestivals::PlaceIn(RankingOfGrade(player, GradeOf(player)["id"].Int()), player.GameUid)["rank"]},
+               {"self_rank", DevFestivals::PlaceIn(RankingOfGrade(player), player.GameUid)["rank"]},
                {"life", state["life"].Int()},
                {"life_buy_today", state["bought"].Int()},
                {"pick_times", state["picks"].Int()},
@@ -250,7 +250,7 @@ void AddLadderHandlers(DevServer& server) {
     DevFestivals::PayRanks(server, ladderId, [](DevPlayer& player) {
         DevValue ranges = Rules(player)["ranks"];
         for (DevValue& range : ranges) range["reward"] = range["ra"];
-        return DevFestivals::WithRangeRewards(RankingOf(player, Score), ranges);
+        return DevFestivals::WithRangeRewards(RankingOfGrade(player), ranges);
     });
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();
