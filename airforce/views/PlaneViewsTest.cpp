@@ -168,7 +168,7 @@ TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {
 TEST_F(PlaneViewsTest, TheCityTellsWhatATrainingBrought) {
     TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
     Tap("AirforceTechTrain");
-    WaitUntil([] { return Sees("Flight Training Points"); });
+    WaitUntil([] { return Sees("Tactic Points"); });
     Look("training-points");
 }
 

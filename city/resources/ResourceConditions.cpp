@@ -38,6 +38,9 @@ std::string UpgradeConditionResItemAdapter::GetIcon() {
 }
 
 std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberText(mConditionRes->BuffNumber, "N0"); }
+std::string UpgradeConditionResItemAdapter::GetNumValueLabelText() {
+    return ResourceSpec::GetResourceNameByType(mConditionRes->ResType);
+}
 std::string UpgradeConditionResItemAdapter::GetOperationText() { return Lang::GetString(163193); }
 
 EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {

@@ -41,6 +41,9 @@ public:
 
     std::string GetIcon() override;
     std::string GetNameLabelText() override;
+    // Points have no picture that all know.
+    std::string GetNumValueLabelText() override;
+    bool GetNumValueLabelVisible() override { return !mConditionRes->CanBuy(); }
     EnumTextStyleColorOverride GetNameLabelColor() override;
     bool GetYesSpriteVisible() override { return mConditionRes->IsConditionOk; }
     bool GetNoSpriteVisible() override { return !mConditionRes->IsConditionOk; }

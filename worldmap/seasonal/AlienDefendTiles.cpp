@@ -92,6 +92,7 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
     SetWaitingVisible(false);
     mData->ParseDetailInfo(reply);
     OnHpChanged();
+    mAttackButton->SetNumberText(Format(Lang::GetString("alien_wall_price"), mData->HurtRate));
     const auto item =
         RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(mData->ItemId).value_or(0), mData->ItemCount);
     mReward->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 92);

@@ -33,6 +33,7 @@ TEST_F(AlienDefendTest, OnceTheWallIsDownItsCrateCanBeTaken) {
     Arrive(SceneType::BigMap);
     WaitUntil([] { return bool(Sees("Wall: 3000/3000")); });
     Run(1);
+    EXPECT_TRUE(Sees("Costs 10% of the troops"));
     Look("alien-wall");
 
     const RapidVector2Int crate = Crate(), wall = Wall();

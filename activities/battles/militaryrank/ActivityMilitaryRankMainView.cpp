@@ -4,6 +4,8 @@
 #include "activities/battles/militaryrank/MilitaryRanks.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/heroes/crazyrobot/CrazyRobots.h"
+#include "airforce/core/planes/AirplaneControl.h"
 #include "app/localization/Lang.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/views/CrazyRobot3DView.h"
@@ -52,13 +54,14 @@ public:
         mRobot->SetActive(kind == EnumMilitaryJump::Robot);
         HotIcon->GetNode()->SetActive(!PictureOf(*jump).empty());
         HotIcon->SetHotImageId(PictureOf(*jump));
+        mlblName->SetText(NameOf(*jump));
         if (kind == EnumMilitaryJump::Hero) ShowHero(TypeExtension::ToInt(jump->Param1));
         if (kind == EnumMilitaryJump::Robot) mRobot->ShowRobot(jump->Param1);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", HotIcon);
+        node("Icon3D/mHero", mHero)("Icon3D/mRobot", mRobot)("Icon3D/HotIcon", HotIcon)("mlblName", mlblName);
         node("Jump", [this] { mJump->StartJump(); });
     }
 
@@ -74,15 +77,43 @@ private:
         return building ? building->Icon() : "";
     }
 
-    // A hero that he lacks is shown with all the stars that he can get.
-    void ShowHero(int32_t specId) {
+    static std::string NameOf(const MilitaryRankJumpModel& jump) {
+        const int32_t id = TypeExtension::ToInt(jump.Param1);
+        switch (jump.MilitaryJumpType) {
+            case EnumMilitaryJump::Hero: return HeroOf(id)->Name();
+            case EnumMilitaryJump::Airplane: {
+                const Ref<AirplaneInfo> plane = AirplaneControl::CreateAirplaneInfo(jump.Param1);
+                return plane ? plane->Name() : "";
+            }
+            case EnumMilitaryJump::Robot: {
+                const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(jump.Param1);
+                return robot ? robot->Name() : "";
+            }
+            case EnumMilitaryJump::Science: {
+                const auto research = ScienceConfig::GetDataById(id);
+                return research ? Lang::GetString(research->Name) : "";
+            }
+            case EnumMilitaryJump::Build: {
+                const auto building = BuildingConfig::GetDataById(id);
+                return building ? Lang::GetString(building->Name) : "";
+            }
+            default: return "";
+        }
+    }
+
+    // One that he lacks has all the stars that he can get.
+    static Ref<HeroCardInfo> HeroOf(int32_t specId) {
         Ptr<HeroSystem> heroes = Systems().Hero();
         Ref<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr;
         if (!hero) {
             hero = Make<HeroCardInfo>(specId, EnumHeroDataSource::Others);
             hero->SetStar(hero->GetMaxStar());
         }
-        mHero->SetContext(hero);
+        return hero;
+    }
+
+    void ShowHero(int32_t specId) {
+        mHero->SetContext(HeroOf(specId));
         mHero->SetClickActive(false);
         mHero->SetContextScaleSize({100, 100});
     }
@@ -91,6 +122,7 @@ private:
     Ref<ItemPresenter> mHero;
     Ref<CrazyRobot3DView> mRobot;
     Ref<UIHotImage> HotIcon;
+    Ref<StyledText> mlblName;
 };
 
 class ActivityMilitaryUpgradeView : public UIAlertBody {

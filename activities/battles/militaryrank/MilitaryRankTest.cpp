@@ -36,6 +36,7 @@ TEST_F(MilitaryRankTest, StagesThatAreClaimedRaiseHisRank) {
     OpenPage();
     Tap("activitymilitaryentrycell", "Research");
     Run(1);
+    EXPECT_TRUE(Sees("Trap Workshop"));
     Look("military-rank-ways");
     Press("Go");
     Run(3);
