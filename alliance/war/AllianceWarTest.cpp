@@ -122,7 +122,7 @@ TEST_F(AllianceWarTest, PlacesAndUpgradesWhatHisAllianceBuilds) {
     Visit(openGround);
     System().ShowAllianceTerritoryView();
     Run(2);
-    Press("Headquarters");
+    Press("Fortress");
     Run(1);
     Press("Fortress 2");
     Press("Place");

@@ -143,7 +143,7 @@ TEST_F(RecruitTest, EachPoolTakesWhatItsButtonShows) {
     const struct {
         const char *title, *flag;
         int32_t item, left;
-    } pools[] = {{"Recruiting of Honor", "isstar", 210462, 1},
+    } pools[] = {{"Recruiting of Honour", "isstar", 210462, 1},
                  {"Confidential Recruiting", "isConfidential", 211057, 1},
                  {"Allied Recruiting", "is_linkage", 216200, 2}};
     OpenRecruiting();

@@ -68,7 +68,7 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     OpenPage();
     Look("page-own");
     EXPECT_TRUE(Sent("get.powerfull.heroes"));
-    EXPECT_TRUE(Sees("EXP 5200/14000"));
+    EXPECT_TRUE(Sees("EXP 5,200/14,000"));
     ScrollTo("5%");  // the server's figure
     Tap("m_touchNode");
     EXPECT_TRUE(Sees("You regain 1 stamina every"));

@@ -54,7 +54,7 @@ void ActivityGentleSecretRwdModel::Go() const {
 // {0} is left for the goal.
 std::string ActivityGentleSecretRwdModel::AdapterTips() const {
     const std::string text = Lang::GetString(Name), subject = SubjectOf(SecretGoto(Type), Para2);
-    return Format(text, "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");
+    return subject.empty() ? text : Format(text, "{0}", "<color=#B1FFAEFF>" + subject + "</color>");
 }
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {

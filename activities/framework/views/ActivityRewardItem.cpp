@@ -22,6 +22,21 @@ int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType ty
 
 // ---- the row ----
 
+namespace {
+
+// Only the number is coloured: the words that go with it ask for it as it is.
+std::string WithShining(std::string text, const std::string& value) {
+    for (const std::string_view place : {"{0}", "{0:N0}"}) {
+        const size_t at = text.find(place);
+        if (at == text.npos) continue;
+        text.replace(at, place.size(), "<color=#B1FFAEFF>{0}</color>");
+        break;
+    }
+    return Format(text, value);
+}
+
+}  // namespace
+
 ActivityRewardItem::ActivityRewardItem() { SetAsset("activity"); }
 ActivityRewardItem::~ActivityRewardItem() = default;
 
@@ -45,8 +60,7 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     mData = data;
 
     const std::string value = data->AdapterTipsValue(), desc = data->AdapterProgressDesc();
-    const std::string tip =
-        value.empty() ? data->AdapterTips() : Format(data->AdapterTips(), "<color=#B1FFAEFF>" + value + "</color>");
+    const std::string tip = value.empty() ? data->AdapterTips() : WithShining(data->AdapterTips(), value);
     mLblTips->SetText(tip);
     mLblTips->GetNode()->SetActive(!tip.empty());
     mLblProgressDesc->SetText(desc);

@@ -30,7 +30,7 @@ TEST_F(BusinessmenTest, HeSellsForWhatOneHasAndChangesHisGoods) {
     WaitUntil([&] { return Player().Count(EnumRewardType::R_WOOD) == wood - 80'000; });
     Run(2);
     EXPECT_TRUE(Sees("Sold out"));
-    Press("Free");
+    Press("Refresh (free)");
     Run(1);
     EXPECT_TRUE(Sees("Refreshes left: 3/4"));
     EXPECT_FALSE(Sees("Sold out"));

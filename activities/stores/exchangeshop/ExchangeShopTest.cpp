@@ -51,7 +51,7 @@ TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
     Press("Exchange", "5 left");
     Press("OK");
     WaitUntil([] { return Pieces(2078) == 2; });
-    Press("Free");
+    Press("Refresh (free)");
     Run(1);
     Look("exchange-shop-heroes");
     EXPECT_EQ(Sent("act.change.buy.refresh").GetInt("t"), 2);

@@ -36,7 +36,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Tap("mBtnGet", "50 troops");
     Run(1);
     EXPECT_TRUE(Sees("Tasks done: 1/15"));
-    Press("Free");
+    Press("Refresh (free)");
     Run(1);
     EXPECT_TRUE(Sees("2 more times"));
 
