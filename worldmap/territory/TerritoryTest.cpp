@@ -333,7 +333,7 @@ TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
     Press("Details");
     Run(1);
     Press("Recycle");
-    EXPECT_TRUE(Sees("Only the leader can withdraw the Headquarters."));
+    EXPECT_TRUE(Sees("Only the leader can withdraw the fortress."));
     EXPECT_FALSE(Make<AllianceAreaDetailAdapter>(At<AllianceAreaTileModel>(otherFortress))->GetWithDrawBtnCallback());
 
     Alliances::Mine().Rank = 5;
