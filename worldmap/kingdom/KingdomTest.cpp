@@ -9,6 +9,7 @@
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
 #include "worldmap/kingdom/throne/ThroneViews.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 namespace {
 
@@ -30,7 +31,9 @@ protected:
         CloseWindows();
     }
     void SendTroopsTo(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, 500}}, .IsAtOnce = true});
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place),
+                                    .Soldiers = {{107000, 1500}, {107100, 2600}, {107200, 1300}},
+                                    .IsAtOnce = true});
         Run(2);
     }
     void BeKing() {
@@ -124,8 +127,13 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     Look("throne-fights");
     CloseWindows();
 
-    Skip(3'700);  // the war is over, and the throne is his
+    Skip(1'810);  // he has held it for half an hour
     Run(2);
+    EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->BigThroneState(), PeaceTime);
+    WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; });
+    ThroneHistoryKingView::Open(EnumTileType::Throne, DevWorld::PointOf(bigThrone));
+    WaitUntil([] { return Sees("has kept the Throne until the end"); });
+    EXPECT_TRUE(Sees("Commander has held the Throne against")) << "others want it, too";
     Relogin();
     EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer());
 }

@@ -44,6 +44,22 @@ const FortKind& KindOf(const DevValue& fort) {
     return found == std::end(fortKinds) ? throw std::logic_error("no fort has the type " + fort["t"].Text()) : *found;
 }
 
+DevValue SideOfFight(DevPlayer& lord) {
+    return {{"uid", lord.GameUid},
+            {"name", lord["user"]["name"]},
+            {"abbr", lord["user"]["abbr"]},
+            {"allianceId", lord["user"]["allianceId"]}};
+}
+
+// The newest first, each as a text.
+void AddToChronicle(DevValue& fort, const DevValue& fight) {
+    constexpr int32_t mostRecords = 40;
+    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
+    for (const DevValue& earlier : std::as_const(fort)["fights"])
+        if (fights.Size() < mostRecords) fights.Add(earlier);
+    fort["fights"] = fights;
+}
+
 }  // namespace
 
 DevPlayer* DevForts::HolderOf(const DevWorld& world, const DevValue& fort) {
@@ -100,20 +116,15 @@ void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
 }
 
 void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
-    constexpr int32_t mostRecords = 40;
-    const auto side = [](DevPlayer& lord) {
-        return DevValue{{"uid", lord.GameUid},
-                        {"name", lord["user"]["name"]},
-                        {"abbr", lord["user"]["abbr"]},
-                        {"allianceId", lord["user"]["allianceId"]}};
-    };
-    DevValue fight{
-        {"type", hasWon ? 0 : 1}, {"time", attacker.Now()}, {"att", side(attacker).With({{"team", isRally ? 1 : 0}})}};
-    if (defender) fight["def"] = side(*defender);
-    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
-    for (const DevValue& earlier : std::as_const(fort)["fights"])
-        if (fights.Size() < mostRecords) fights.Add(earlier);
-    fort["fights"] = fights;
+    DevValue fight{{"type", hasWon ? 0 : 1},
+                   {"time", attacker.Now()},
+                   {"att", SideOfFight(attacker).With({{"team", isRally ? 1 : 0}})}};
+    if (defender) fight["def"] = SideOfFight(*defender);
+    AddToChronicle(fort, fight);
+}
+
+void DevForts::TellOfVictory(DevPlayer& winner, DevValue& fort) {
+    AddToChronicle(fort, {{"type", 2}, {"time", winner.Now()}, {"att", SideOfFight(winner)}});
 }
 
 void AddFortHandlers(DevServer& server) {

@@ -27,5 +27,6 @@ bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troo
 void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
 // After a fight. No defender: nobody stood there.
 void TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally);
+void TellOfVictory(DevPlayer& winner, DevValue& fort);  // he has kept it until the end
 
 }  // namespace DevForts

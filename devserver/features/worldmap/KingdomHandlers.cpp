@@ -1,5 +1,6 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
 
+#include <array>
 #include <ranges>
 
 #include "city/items/ItemTypes.h"
@@ -9,6 +10,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
@@ -18,7 +20,12 @@ namespace {
 namespace Kingdoms {
 
 constexpr const char* king = "216000";
-constexpr int32_t secondsToPrepare = 600, secondsOfWar = 3'600, secondsOfPeace = 172'800, daySeconds = 86'400;
+constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
+
+// Who holds the throne for so long has won it at once; else who has it at the end of the last stage.
+constexpr struct {
+    int32_t Hours, MinutesToHold;
+} stages[] = {{1, 30}, {1, 15}};
 
 int32_t NowInSec(DevPlayer& player) { return static_cast<int32_t>(player.Now() / 1000); }
 bool IsAtWar(const DevWorld& world) {
@@ -29,6 +36,11 @@ bool IsAtWar(const DevWorld& world) {
 DevValue AllianceOf(DevPlayer& lord) {
     const DevValue* alliance = DevAlliances::Of(lord);
     return alliance ? *alliance : DevValue::Object();
+}
+
+// What a king has called it, or its first name.
+std::string NameOf(const DevValue& kingdom) {
+    return kingdom[kingdom["kingdomName"].Text().empty() ? "name" : "kingdomName"].Text();
 }
 
 DevPlayer* HolderOf(DevPlayer& anyLord, const char* office) {
@@ -78,35 +90,62 @@ DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
 
 // ---- the war ----
 
+bool IsThrone(const DevValue& fort) {
+    using enum EnumTileType;
+    return std::ranges::count(std::array{Throne, Trebuchet, SmallThrone}, DevForts::TypeOf(fort)) > 0;
+}
+
+DevValue* BigThrone(DevPlayer& anyLord) { return anyLord.Kingdom()["forts"].Find("t", EnumTileType::Throne); }
+
 void TellTimes(DevPlayer& anyLord) {
-    DevWorld(anyLord).Push("push.act.time", anyLord.Kingdom()["throne"].Only({"opt", "st", "ret", "et"}));
+    DevWorld(anyLord).Push("push.act.time", anyLord.Kingdom()["throne"].Only({"opt", "st", "ret", "o_t_s", "et"}));
     ShowThrones(anyLord);
 }
 
 void SetWar(DevPlayer& anyLord, int32_t start) {
-    anyLord.Kingdom()["throne"].Merge({{"st", start},
-                                       {"ret", start + secondsToPrepare},
-                                       {"et", start + secondsToPrepare + secondsOfWar},
-                                       {"ended", false}});
+    const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
+    anyLord.Kingdom()["throne"].Merge(
+        {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}, {"ended", false}});
+}
+
+// Thrones and turrets stay with who holds them, and need no guards until the next war.
+void SendGarrisonsHome(DevPlayer& anyLord) {
+    const DevWorld world(anyLord);
+    for (DevValue& march : world.Kingdom()["marches"]) {
+        const DevValue* fort = DevForts::At(world, march["dp"].Long());
+        const bool isInside =
+            DevMarches::StateOf(march) == EnumMarchState::StateOccupy && march["st"].Long() <= anyLord.Now();
+        if (fort && isInside && IsThrone(*fort))
+            DevMarches::TurnBack(DevMarches::LordOf(anyLord.Server, march), march, "push.world.march.retreat");
+    }
+}
+
+void EndWar(DevPlayer& anyLord) {
+    DevValue* big = BigThrone(anyLord);
+    if (DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
+        DevForts::TellOfVictory(*winner, *big);
+        DevKingdom::Crown(*winner);
+        DevKingdom::LetAllianceChoose(*winner);
+    }
+    SendGarrisonsHome(anyLord);
+    SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
+    anyLord.Kingdom()["throne"]["chosen"] = false;
+    TellTimes(anyLord);
 }
 
 // Wars end while nobody is there, too: whoever logs in next finds what became of it.
 void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
-    if (throne.IsNone()) return;
-    if (throne["et"].Int() <= NowInSec(player)) {
-        const DevValue* big = player.Kingdom()["forts"].Find("t", EnumTileType::Throne);
-        if (DevPlayer* winner = big ? player.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
-            DevKingdom::Crown(*winner);
-            DevKingdom::LetAllianceChoose(*winner);
-        }
-        SetWar(player, NowInSec(player) + secondsOfPeace);
-        throne["chosen"] = false;
-        TellTimes(player);
-    }
+    if (!throne.Has("chosen")) return;  // an arena's has no king
+    if (throne["et"].Int() <= NowInSec(player)) EndWar(player);
     player.CancelLater(throne["timer"].Text());
     const int32_t now = NowInSec(player);
-    for (const char* key : {"st", "ret", "et"})
+    if (DevValue* big = BigThrone(player)) {
+        (*big)["fight"] = stages[throne["o_t_s"].Int() <= now].MinutesToHold * 60;
+        DevPlayer* ruler = HolderOf(player, king);
+        if (ruler && !big->Has("holder") && !IsAtWar(DevWorld(player))) (*big)["holder"] = ruler->GameUid;
+    }
+    for (const char* key : {"st", "ret", "o_t_s", "et"})
         if (throne[key].Int() > now) {
             throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");
             break;
@@ -170,14 +209,14 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
     DevValue officers = DevValue::List();
     for (DevPlayer* lord : local.Server.Players(local.KingdomId()))
         if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerOf(*lord));
-    DevValue info = kingdom["throne"].Only({"opt", "st", "ret", "et"});
+    DevValue info = kingdom["throne"].Only({"opt", "st", "ret", "o_t_s", "et"});
     info["announce"] = kingdom["announce"].Text();
     if (ruler)
         info.Merge({{"king_point_id", (*ruler)["world"]["point"].Int()},
                     {"allianceName", AllianceOf(*ruler)["alliancename"]},
                     {"allianceIcon", AllianceOf(*ruler)["icon"]}});
     return {{"throne_info", info},
-            {"kingdomName", kingdom["kingdomName"].Text()},
+            {"kingdomName", NameOf(kingdom)},
             {"banner", kingdom["banner"].Text()},
             {"resIndex", kingdom["resource"].Int()},
             {"king_buff", BuffsOnOffer(kingdom)},
@@ -186,7 +225,14 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
             {"king_flag", TotemsOf(kingdom)},
             {"k_f_t", WarTimes(kingdom["throne"], NowInSec(player))},
             {"king_rule",
-             {{"ct1", 1}, {"ot1", 30}, {"ct2", 1}, {"ot2", 15}, {"p1", 5}, {"p2", 10}, {"p3", 500'000}, {"p4", 2}}},
+             {{"ct1", stages[0].Hours},
+              {"ot1", stages[0].MinutesToHold},
+              {"ct2", stages[1].Hours},
+              {"ot2", stages[1].MinutesToHold},
+              {"p1", 5},
+              {"p2", 10},
+              {"p3", 500'000},
+              {"p4", 2}}},
             {"king_score", kingdom["points"].Long()}};
 }
 
@@ -383,8 +429,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevValue* throne =
         DevForts::At(DevWorld(player), body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
     if (!throne) throw DevError("110094");
-    const std::string& name = player.Kingdom()["kingdomName"].Text();
-    DevValue told{{"kingdomName", name.empty() ? player.Kingdom()["name"].Text() : name}};
+    DevValue told{{"kingdomName", NameOf(player.Kingdom())}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
                     {"name", (*holder)["user"]["name"]},
@@ -417,9 +462,25 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     if (!throne || DevForts::TypeOf(*throne) != EnumTileType::Throne || !throne->Has("holder")) return;
     const DevValue owner{
         {"name", lord["user"]["name"]}, {"allianceName", AllianceOf(lord)["alliancename"]}, {"sid", lord.KingdomId()}};
-    const int64_t end = lord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+    int64_t end = lord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+    if (DevForts::IsFoughtFor(world, *throne)) end = std::min(end, (*throne)["fightEnd"].Long());
     world.Push("push.kingdom.throne.owner", owner);
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
+}
+
+// Whoever holds a throne during the war must defend it now and then: against the strongest of those who are no match for him.
+void Challenge(DevPlayer& holder, const DevValue& held) {
+    constexpr double pause = 480;
+    const DevWorld world(holder);
+    const DevValue* throne = DevForts::At(world, held["point"].Long());
+    if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
+    DevPlayer* rival = nullptr;
+    for (DevPlayer* lord : holder.Server.Players(holder.KingdomId()))
+        if (lord != &holder && !DevMarches::AreAllies(*lord, holder) && TotalPower(*lord) <= TotalPower(holder) &&
+            (!rival || TotalPower(*lord) > TotalPower(*rival)))
+            rival = lord;
+    if (rival) DevMarches::SendNeighbour(*rival, {.Point = held["point"].Long()});
+    holder.Later(pause, "throne.challenged", held);
 }
 
 // The leader of the alliance that has won the throne names another member.
@@ -441,7 +502,7 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
 DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
     const DevValue& times = std::as_const(world.Kingdom())["throne"];
     if (DevForts::TypeOf(throne) != EnumTileType::SmallThrone)
-        return times.Only({"opt", "st", "ret", "et"})
+        return times.Only({"opt", "st", "ret", "o_t_s", "et"})
             .With({{"set_time", times["chosen"].Bool()}, {"last_time", times["st"].Int()}});
     const bool isBattle = Kingdoms::IsAtWar(world);
     return {{"index", throne["index"].Int()},
@@ -484,7 +545,7 @@ void DevKingdom::Crown(DevPlayer& lord) {
     kingdom["treasury"]["given"] = DevValue::List();
     DevWorld(lord).Push("push.kingdom.king", {{"kingName", lord["user"]["name"]},
                                               {"allianceName", AllianceOf(lord)["alliancename"]},
-                                              {"kingdomName", kingdom["kingdomName"]},
+                                              {"kingdomName", NameOf(kingdom)},
                                               {"serverId", lord.KingdomId()}});
 }
 
@@ -529,6 +590,19 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("activity.defend.build.info", TellBastionInfo);
 
     server.On("fort.changed", TellOfThrone);
+    server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
+        const DevValue* throne = DevForts::At(DevWorld(lord), change["point"].Long());
+        if (throne && IsThrone(*throne) && (*throne)["holder"].Text() == DevServer::OwnUid)
+            lord.Later(120, "throne.challenged", change.With({{"since", (*throne)["since"]}}));
+    });
+    server.On("throne.challenged", Challenge);
+    server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
+        const DevValue* big = BigThrone(lord);
+        DevValue& throne = lord.Kingdom()["throne"];
+        if (!big || !throne.Has("chosen") || DevForts::PointOf(*big) != fort["point"].Long()) return;
+        throne["et"] = std::min(throne["et"].Int(), NowInSec(lord));
+        FollowWar(lord, {});
+    });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (int32_t id : player.Server.KingdomIds())
             for (DevPlayer* lord : player.Server.Players(id) | std::views::take(1)) FollowWar(*lord, {});
