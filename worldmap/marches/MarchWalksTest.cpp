@@ -299,6 +299,7 @@ TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
     EXPECT_EQ(AtHome(), Player()["army"].Get("id", tanks)["free"].Int());
     EXPECT_LT(ArmyPower(), power) << "the wounded don't count";
     EXPECT_GT(Player().Resources()["wood"].Long(), wood);
+    EXPECT_TRUE(At<CityTileModel>(bruno)->IsInFire());
 
     WaitUntil([] { return Marches().AnyMarchTo(DevWorld::PointOf(home)); });
     EXPECT_EQ(Player()["world"]["enemy"].Size(), 1);

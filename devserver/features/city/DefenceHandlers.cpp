@@ -1,6 +1,7 @@
 // What stands against an attack: the wall with its fire, and the shelter.
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
 
 namespace {
 namespace Defences {
@@ -21,6 +22,15 @@ DevValue& Burn(DevPlayer& player) {
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
     counted = player.Now();
     return world;
+}
+
+// A city that was taken burns for a while, and each time that much longer.
+void CatchFire(DevPlayer& player, const DevValue& fight) {
+    if (fight["won"].Bool() || fight["point"].Long() != player["world"]["point"].Long()) return;
+    DevValue& world = Burn(player);
+    world["ft"] = std::max(world["ft"].Long(), player.Now()) + Tuned(player, "world_fire1", "k2") * 1000;
+    player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
+    DevWorld(player).PushTile(player["world"]["point"].Long());
 }
 
 DevValue Repair(DevPlayer& player, const SFSObject&) {
@@ -70,6 +80,7 @@ DevValue Shelter(DevPlayer& player, const SFSObject& body) {
 
 void AddDefenceHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Defences::Burn(player); });
+    server.On("march.fought", Defences::CatchFire);
     server.Handle("world.user.rcd", Defences::Repair);
     server.Handle("buy.citydef", Defences::PutOut);
     server.Handle("shelter.army.or.resource", Defences::Shelter);
