@@ -166,7 +166,7 @@ int32_t AllianceHelpCtrl::GetMaxYuanJunNum() const {
     const Ptr<BuildingModel> building = TradeBuilding();
     if (!building) return 0;
     return Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceMemberMax,
-                                                          static_cast<int32_t>(building->Para(3)));
+                                                          static_cast<int32_t>(building->Para(4)));
 }
 
 void AllianceHelpCtrl::SendAllianceRallyListCommand() {

@@ -155,7 +155,7 @@ TEST_F(CooperationTest, ResourcesReachAMember) {
     Run(1);
     Type("1000\n", "wood/Slider");
     Look("alliance-trade");
-    EXPECT_TRUE(Sees("880")) << "after tax";
+    EXPECT_TRUE(Sees("720")) << "after tax";
     DevPlayer& ada = Server->Player("200002");
     const int64_t wood = ada["resource"]["wood"].Long();
     Tap("m_btnTrade");
@@ -164,7 +164,7 @@ TEST_F(CooperationTest, ResourcesReachAMember) {
     Look("alliance-trade-march");
     Skip(30000);
     Run(1);
-    EXPECT_EQ(ada["resource"]["wood"].Long(), wood + 880);
+    EXPECT_EQ(ada["resource"]["wood"].Long(), wood + 720);
 }
 
 TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {

@@ -207,7 +207,7 @@ TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
     WaitUntil([&] { return !Player().Kingdom()["buildings"].Find("uid", "m1"); });
     Tap("uiallianceitem");
     Tap("Teaser");
-    EXPECT_TRUE(Sees("The Alliance Steel Mill is used up"));
+    EXPECT_TRUE(Sees("The Alliance Iron Mine is used up"));
     EXPECT_TRUE(Sees("Commander has researched Skilled Gathering."));
     EXPECT_TRUE(Sees("Commander has upgraded the Fortress 1."));
     EXPECT_TRUE(Sees("(IRN)Greta has plundered the city of Commander at"));

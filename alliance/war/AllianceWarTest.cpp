@@ -116,7 +116,7 @@ TEST_F(AllianceWarTest, PlacesAndUpgradesWhatHisAllianceBuilds) {
     Press("Supply Mines");
     Run(2);
     Look("territory-mines");
-    Press("Alliance Mine");
+    Press("Alliance Quarry");
     CloseWindows();
 
     Visit(openGround);
@@ -162,6 +162,7 @@ TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {
     SendTroops(carla, home, EnumMarchMethodType::MethodYuanSolider);
     YuanJunDetailView::Open();
     Run(1);
+    EXPECT_TRUE(Sees("50/66,000")) << "as many as the Embassy's page says";
     Press("Carla");
     Run(1);
     Look("reinforcements");
@@ -172,7 +173,7 @@ TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {
 
     System().AllianceMgr.RequestReinforceCount(Server->Player(carla)["world"]["point"].Long());
     Run(1);
-    EXPECT_TRUE(Sees("0/20,000"));
+    EXPECT_TRUE(Sees("0/266,000"));
     Look("reinforce");
     Press("Send troops");
     Run(2);

@@ -32,7 +32,7 @@ public:
 
     void ShowSelectHeroListView(const Ref<RtsAssistHelpModel>& request) {
         mRequest = request;
-        mHead->SetPlayerInfo(request->Uid);
+        mHead->SetPlayerInfo(request->Uid, request->PicVer);
         mName->SetText(AsTyped(request->Name));
         mInfo->SetText(AsTyped(request->Msg));
         ItemPresenterInfoList cards;

@@ -179,8 +179,8 @@ EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const Abs
             return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::FORT, 3));
         case FunBuildEffect::BARRACK_TRAIN_COUNT:
             return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1));
-        case FunBuildEffect::ALLIANCETRADE_MAX_EFFECT: return ParaOfStable(1);
-        case FunBuildEffect::ALLIANCETRADE_RATE_EFFECT: return ParaOfStable(2);
+        case FunBuildEffect::ALLIANCETRADE_MAX_EFFECT: return ParaOfStable(5);
+        case FunBuildEffect::ALLIANCETRADE_RATE_EFFECT: return ParaOfStable(6);
         case FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM: {
             const auto* increase = dynamic_cast<const BuildIncrease_BuffParam*>(param);
             return increase ? BoostedOutput(*increase) : EffectValue();

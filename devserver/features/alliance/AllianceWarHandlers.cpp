@@ -5,6 +5,7 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "config/combat/MonsterTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -199,8 +200,10 @@ DevValue ListGuests(DevPlayer& player, Body) {
 }
 
 DevValue TellRoom(DevPlayer& player, Body body) {
-    constexpr int32_t most = 20'000;
-    return {{"forces", SoldiersOf(GuestsAt(player, body.EnsureGetLong("point")))}, {"max", most}};
+    const int64_t point = body.EnsureGetLong("point");
+    DevPlayer* host = DevWorld(player).LordAt(point);
+    const DevValue* embassy = host ? (*host)["building"].Find("itemId", EnumBuildingType::STABLE) : nullptr;
+    return {{"forces", SoldiersOf(GuestsAt(player, point))}, {"max", embassy ? (*embassy)["para4"].Int() : 0}};
 }
 
 // ---- heroes for each other: "requests", and from when on he can lend again ----

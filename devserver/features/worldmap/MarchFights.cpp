@@ -341,11 +341,11 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
     TellOfWar(lord, march);
 }
 
-// In percent, by the level of his trading post and what lowers it.
+// In percent, by the level of his Embassy and what lowers it.
 int64_t TradeTax(DevPlayer& lord) {
     const DevValue* post = lord["building"].Find("itemId", DevValue(EnumBuildingType::STABLE));
     const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
-    return post ? std::max<int64_t>((*post)["para2"].Long() - lowered, 0) : 0;
+    return post ? std::max<int64_t>((*post)["para6"].Long() - lowered, 0) : 0;
 }
 
 void Deliver(DevPlayer& lord, DevValue& march, DevPlayer& ally) {
