@@ -8,6 +8,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 
@@ -41,14 +42,9 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
 // ---- what the client is told ----
 
 DevValue PlayerInList(DevPlayer& player) {
-    const int32_t hoursAway =
-        player.GameUid.back() % 2 == 0 || player.GameUid == DevServer::OwnUid ? 0 : player.GameUid.back() - '0';
     return PublicInfo(player)
-        .Only({"name", "pic", "picVer", "power", "pointId", "armyKill"})
-        .With({{"uid", player.GameUid},
-               {"mainCityLv", player.MainLevel()},
-               {"online", hoursAway == 0},
-               {"offLineTime", player.Now() - hoursAway * day / 24}});
+        .Only({"name", "pic", "picVer", "power", "pointId", "armyKill", "online", "offLineTime"})
+        .With({{"uid", player.GameUid}, {"mainCityLv", player.MainLevel()}});
 }
 
 DevValue MemberInList(DevServer& server, const DevValue& member) {
@@ -217,6 +213,11 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
 
+// Its tag and flag stand beside his name on the map.
+void ShowOnMap(DevPlayer& player) {
+    if (const int64_t point = player["world"]["point"].Long(); point > 0) DevWorld(player).PushTile(point);
+}
+
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) {
     const DevValue name = MemberInList(server, alliance["members"].Get("uid", uid))["name"];
     alliance["members"].Remove("uid", uid);
@@ -224,6 +225,7 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) 
         (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}});
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
+        ShowOnMap(*player);
     }
     Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
     PushUpdate(server, alliance);
@@ -256,8 +258,10 @@ DevValue ListMembers(DevPlayer& player, const SFSObject& body) {
 
 DevValue ListApplications(DevPlayer& player, const SFSObject& body) {
     std::vector<DevValue> all;
-    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"])
-        all.push_back(MemberInList(player.Server, application));
+    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"]) {
+        DevValue& applicant = all.emplace_back(MemberInList(player.Server, application));
+        applicant["offLineTime"] = std::max(applicant["offLineTime"].Long(), application["applyTime"].Long());
+    }
     return PageOf(all, body);
 }
 
@@ -312,7 +316,7 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body = {}) {
 DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
     std::vector<DevValue> hits;
     for (DevPlayer* other : player.Server.Players(player.KingdomId()))
-        if (other != &player && (alsoMembers || !Of(*other)) &&
+        if (other != &player && (alsoMembers || (!Of(*other) && DevCrossings::HomeOf(*other) == 0)) &&
             Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key)))
             hits.push_back(PlayerInList(*other));
     return PageOf(hits, body, 2 * pageSize);
@@ -404,7 +408,10 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
     }
     player.Take({{EnumRewardType::R_GOLD, gold}});
     DevValue& alliance = Own(player).Merge(changes);
-    for (DevPlayer* member : Players(player.Server, alliance)) (*member)["user"]["abbr"] = alliance["abbr"];
+    for (DevPlayer* member : Players(player.Server, alliance)) {
+        (*member)["user"]["abbr"] = alliance["abbr"];
+        ShowOnMap(*member);
+    }
     PushUpdate(player.Server, alliance);
     return changes.With({{"gold", player.Gold()}});
 }
@@ -687,6 +694,7 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
     PushRights(player);
+    ShowOnMap(player);
     Log(player, EnumAllianceEvent::Join, {player.GameUid, player["user"]["name"]});
     PushUpdate(player.Server, alliance);
 }

@@ -152,11 +152,14 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     for (const DevValue& member : (*alliance)["members"])
         if (member["uid"].Text() != player.GameUid &&
             place++ == turn % std::max((*alliance)["members"].Size() - 1, 1)) {
-            const DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
-            AddHelp(player, kinds.At(turn % kinds.Size())
+            DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
+            DevValue help = kinds.At(turn % kinds.Size())
                                 .With({{"senderId", member["uid"]},
                                        {"name", NameOf(player.Server, member)},
-                                       {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}}));
+                                       {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
+            if (const DevValue* building = lord ? (*lord)["building"].Find("itemId", help["itemId"]) : nullptr)
+                help["level"] = (*building)["level"].Int() + 1;
+            AddHelp(player, help);
             break;
         }
     player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));
@@ -348,6 +351,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
     constexpr double pause = 900;
     const DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    if ((*alliance)["members"].Size() < 2) return void(player.Later(pause / 10, "alliance.gift", data));
     DevValue items = Rules(player, "gifts");
     const int32_t turn = data["turn"].Int(), item = items.At(turn % items.Size()).Int();
     GiftsOf(player).Add({{"uuid", player.NewUuid()},

@@ -170,6 +170,18 @@ DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+// Who has left an alliance no longer gathers, helps or works with its members, nor they with him.
+void PartFromAllies(DevPlayer& player, const DevValue&) {
+    const DevValue home = player["world"]["point"];
+    for (DevValue& march : player.Kingdom()["marches"]) {
+        const bool isHis = march["ouid"].Text() == player.GameUid,
+                   isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
+        const bool ends = isHis ? isHelp || Gathers(march) || DevTerritory::At(player, march["dp"].Long())
+                                : isHelp && march["dp"] == home;
+        if (ends && StateOf(march) != EnumMarchState::StateReturn) Recall(LordOf(player.Server, march), march);
+    }
+}
+
 // ---- the neighbours ----
 
 void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
@@ -275,6 +287,7 @@ void AddRallyHandlers(DevServer& server) {
         Recall(player, OwnRally(player, body));
         return DevValue::Object();
     });
+    server.On("alliance.left", PartFromAllies);
     server.On("rally.called", OnRallyCalled);
     server.On("march.attack", [](DevPlayer& neighbour, const DevValue& attacker) {
         SendNeighbour(neighbour, {.Point = attacker["point"].Long()});

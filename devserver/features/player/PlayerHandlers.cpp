@@ -15,6 +15,7 @@
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "player/models/GoldConvertions.h"
+#include "player/models/PlayerModel.h"
 #include "player/power/PowerModel.h"
 
 namespace {
@@ -67,11 +68,18 @@ DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     return {{"list", hits}, {"total", total}, {"max", total}};
 }
 
+EnumPlayerFriendType FriendTypeOf(DevPlayer& player, DevPlayer& other) {
+    const DevValue& friends = std::as_const(player.Kept)["friends"];
+    if (friends["black"].Contains(other.GameUid)) return EnumPlayerFriendType::BlackList;
+    return friends["list"].Find("uid", other.GameUid) ? EnumPlayerFriendType::Friend : EnumPlayerFriendType::Stranger;
+}
+
 DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
     for (DevPlayer* other : player.Server.Players())
         if (body.ContainsKey("pid") ? (*other)["world"]["point"].Long() == body.EnsureGetLong("pid")
                                     : other->GameUid == body.EnsureGetUtfString("uid"))
-            return PublicInfo(*other).With({{"alliance", DevAlliances::RecordOf(*other)}});
+            return PublicInfo(*other).With(
+                {{"alliance", DevAlliances::RecordOf(*other)}, {"friend_type", FriendTypeOf(player, *other)}});
     throw DevError("player_not_found");
 }
 
@@ -160,7 +168,14 @@ DevValue PublicInfo(DevPlayer& player) {
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
     const bool canTrade = player["building"].Find("itemId", "402000");
-    return info.With({{"power", power}, {"pointId", player["world"]["point"]}, {"market", int32_t{canTrade}}});
+    // Of the others, every second one is there now.
+    const int32_t number = player.GameUid.back() - '0';
+    const int64_t hoursAway = player.GameUid == DevServer::OwnUid || number % 2 == 0 ? 0 : number;
+    return info.With({{"power", power},
+                      {"pointId", player["world"]["point"]},
+                      {"market", int32_t{canTrade}},
+                      {"online", hoursAway == 0},
+                      {"offLineTime", player.Now() - hoursAway * 3'600'000}});
 }
 
 DevValue TakeStamina(DevPlayer& player, int32_t amount) {

@@ -7,7 +7,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/BlockListHandlers.h"
-#include "engine/text/Parse.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -15,22 +15,21 @@ namespace {
 DevValue FriendRules(DevPlayer& player) { return player.Server.Read({"friends"}); }
 DevValue& FriendState(DevPlayer& player) { return player.Kept["friends"]; }
 
-// What lists tell of a player. Every second one is online.
+// What lists tell of a player.
 DevValue SocialRecord(DevPlayer& other) {
     const DevValue info = PublicInfo(other);
     const DevValue* alliance = DevAlliances::Of(other);
-    const int64_t number = ParseNumber<int64_t>(other.GameUid).value_or(0);
     return {{"uid", other.GameUid},
             {"name", info["name"]},
             {"pic", info["pic"]},
             {"picVer", info["picVer"]},
             {"abbr", info["abbr"].Text()},
             {"icon", alliance ? (*alliance)["icon"].Text() : ""},
-            {"sid", other.KingdomId()},
+            {"sid", DevCrossings::KingdomOf(other)},
             {"p", info["power"].Long()},
             {"lv", other.MainLevel()},
-            {"is_o", static_cast<int32_t>(number % 2)},
-            {"l_t", static_cast<int32_t>(other.Now() / 1000 - 3600 * (number % 50))}};
+            {"is_o", int32_t{info["online"].Bool()}},
+            {"l_t", static_cast<int32_t>(info["offLineTime"].Long() / 1000)}};
 }
 
 DevValue SocialRecords(DevPlayer& player, const DevValue& uids) {
