@@ -202,7 +202,7 @@ void HeroMarchViewV2::Watch() {
     FormationContext& formation = *mFormationContext;
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
     watch(formation.CurrentTotalSoldierCount,
-          [this](int32_t count) { mCount->SetText(Format("{0:N0}/", std::max(count, 0))); });
+          [this](int32_t count) { mCount->SetText(Format("{0}/", std::max(count, 0))); });
     watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
     watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
     watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });
@@ -228,7 +228,7 @@ void HeroMarchViewV2::Watch() {
 // ---- its figures ----
 
 void HeroMarchViewV2::ShowCap(int32_t cap) {
-    mCap->SetText(NumberText(cap, "N0"));
+    mCap->SetText(std::to_string(cap));
     const bool isRaised = cap > mFormationContext->MaxTotalSoldierBasicValue.Value();
     mCap->SetColorOverride(isRaised ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
 }
@@ -261,8 +261,8 @@ void HeroMarchViewV2::ShowLoad() {
     const int32_t basic = mFormationContext->CanLoadResourceBasicValue.Value();
     const int32_t bonus = mFormationContext->CanLoadResourceWithBuff.Value() - basic;
     mLoadIcon->SetHotImageId(isField ? ResourceSpec::GetResourceIconByType(Param().TargetResourceType) : "load_car");
-    mLoad->SetText(NumberText(isField ? basic : mFormationContext->CalculateLoadWithBuff(), "N0"));
-    mLoadBonus->SetText(Format("+{0:N0}", bonus));
+    mLoad->SetText(std::to_string(isField ? basic : mFormationContext->CalculateLoadWithBuff()));
+    mLoadBonus->SetText(Format("+{0}", bonus));
     mLoadBonus->GetNode()->SetActive(bonus > 0);
     mResourceTip->SetActive(isField);
 }
