@@ -5,6 +5,7 @@
 
 #include "engine/core/Slot.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/layout/RoomFitter.h"
 
 // ---- what nodes ask for ----
 
@@ -85,11 +86,17 @@ void Calculate(Node& node, int axis) {
     ForControllers(node, [axis](LayoutController& each) { each.CalculateSizes(axis); });
 }
 
+// Fitters first: a group divides the size that its node will have. What shows its places smaller comes last.
+int TurnOf(const LayoutController& controller) {
+    if (dynamic_cast<const RoomFitter*>(&controller)) return 2;
+    return dynamic_cast<const LayoutGroup*>(&controller) ? 1 : 0;
+}
+
 void Place(Node& node, int axis) {
     if (!node.IsActive() || !HasController(node)) return;
-    for (bool isGroup : {false, true})  // fitters first: a group divides the size that its node will have
+    for (int turn : {0, 1, 2})
         ForControllers(node, [&](LayoutController& each) {
-            if (isGroup == (dynamic_cast<LayoutGroup*>(&each) != nullptr)) each.PlaceChildren(axis);
+            if (TurnOf(each) == turn) each.PlaceChildren(axis);
         });
     for (const Ref<Node>& child : node.Children()) Place(*child, axis);
 }

@@ -89,9 +89,9 @@ TEST_F(LayoutTest, GridsFillFromTheirCorner) {
 }
 
 TEST_F(LayoutTest, WhatIsTooHighIsShownSmaller) {
-    Ref<VerticalLayout> column = Make<VerticalLayout>({100, 50}, {{10, 10}, {10, 10}});
-    Ptr<Node> page = column->GetNode(), last = page->Child(1);
-    page->Add<RoomFitter>();
+    const Ref<RoomFitter> fitter = Make<RoomFitter>({100, 50}, {{10, 10}, {10, 10}});
+    Ptr<Node> page = fitter->GetNode(), last = page->Child(1);
+    page->Add<VerticalLayout>();
     for (const Ref<Node>& box : page->Children()) box->Get<LayoutElement>()->SetMinSize(1, 100);
     const auto end = [&] {
         return page->LocalRect().YMax() - last->LocalPosition().y - last->LocalRect().y * last->LocalScale().y;
