@@ -17,15 +17,19 @@ public:
         mPlayerHead->GetNode()->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer);
         mLblName->SetText(AsTyped(player.Name));
+        mPlace->SetEnabled(bool(OnPress));
+        mInvitation->SetActive(bool(OnPress));
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("Place", [this] { OnPress(); });
-        node("Place/mNoPlayer", mNoPlayer)("Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
+        node("Place", mPlace, [this] { OnPress(); });
+        node("Place/mNoPlayer", mNoPlayer)("Place/mNoPlayer/mInvitation", mInvitation)(
+            "Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
     }
 
-    Ref<Node> mNoPlayer;
+    Ref<UIButton> mPlace;
+    Ref<Node> mNoPlayer, mInvitation;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<StyledText> mLblName;
 };
@@ -36,7 +40,7 @@ void HeadSeats::ShowSeats(int32_t places, const std::vector<SeatedPlayer>& playe
     std::vector<SeatedPlayer> seats = players;
     seats.resize(std::max(places, 0));
     ShowItems<HeadSeat>(Root(), seats, [this](HeadSeat& seat, const SeatedPlayer& player, int index) {
-        seat.OnPress = {this, [this, index] { OnSeat(index); }};
+        if (OnSeat) seat.OnPress = {this, [this, index] { OnSeat(index); }};
         seat.Binding(player);
     });
 }

@@ -169,8 +169,8 @@ void SmileyTreasureMainView::RefreshView() {
 }
 
 void SmileyTreasureMainView::ShowRanks(const SFSObject& reply) {
-    const auto own = Make<PlayerRankRewardModel>();
-    own->ParseFrom(reply.GetSFSObject("mine"));
+    const Ref<PlayerRankRewardModel> own = PlayerRankRewardModel::OfSelf(0);
+    own->ParseFrom(reply.GetSFSObject("mine"));  // none until he has struck
     mRanks.Clear();
     AddRankedPlayers(reply, mRanks);
     if (mFirstTab->SelectedIndex() != TaskTab || mSecondTab->SelectedIndex() == 0) return;

@@ -54,8 +54,13 @@ public:
     ActivityWorldBossStoreLine() { SetAsset("activity"); }
     void Show(const RefList<ActivityStoreCommonItemModel>& goods, const Callback<>& ask) {
         ShowItems<ActivityWorldBossStoreViewCellNode>(
-            Root(), goods, [&](auto& cell, const Ref<ActivityStoreCommonItemModel>& each) { cell.Binding(each, ask); });
+            mGoods, goods, [&](auto& cell, const Ref<ActivityStoreCommonItemModel>& each) { cell.Binding(each, ask); });
     }
+
+private:
+    void OnBind(Binder& node) override { node("Goods", mGoods); }
+
+    Ref<Node> mGoods;
 };
 
 // The heading of a row: what opens it.

@@ -94,14 +94,13 @@ LightDarkStoreView::LightDarkStoreView() : mActivity(GetActivity<ActivityLightDa
 LightDarkStoreView::~LightDarkStoreView() = default;
 
 void LightDarkStoreView::OnBind(Binder& node) {
-    const auto bind = [&node](const std::string& path, Side& side) {
+    const auto bind = [&node, this](const std::string& path, Side& side, LightDarkStoreType type) {
+        node(path, side.Poster, [this, type] { SelectStoreType(type); });
         node(path + "/mProgress", side.Progress)(path + "/mProgress/Text", side.Score);
         node(path + "/mLblLevel", side.Level)(path + "/mSprPosterMask", side.Mask);
     };
-    bind("NodePage/mBtnTab1", mDark);
-    bind("NodePage/mBtnTab2", mLight);
-    node("NodePage/mBtnTab1", [this] { SelectStoreType(LightDarkStoreType::Dark); });
-    node("NodePage/mBtnTab2", [this] { SelectStoreType(LightDarkStoreType::Light); });
+    bind("NodePage/mBtnTab1", mDark, LightDarkStoreType::Dark);
+    bind("NodePage/mBtnTab2", mLight, LightDarkStoreType::Light);
     node("mTableView", mTableView);
 }
 
@@ -136,6 +135,7 @@ void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     const Reputation& name = store.Of(type);
     const bool isHighest = store.IsHighest(type);
     side.Mask->SetActive(type != mCurStoreType);
+    side.Poster->SetEnabled(type != mCurStoreType);
     side.Progress->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(name.Score, name.MaxScore)));
     side.Score->SetText(isHighest ? "MAX" : Format("{0}/{1}", name.Score, name.MaxScore));
     side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(name.Level));

@@ -15,6 +15,7 @@ public:
 
 private:
     struct Side {
+        Ref<UIButton> Poster;
         Ref<Node> Mask;
         Ref<Slider> Progress;
         Ref<StyledText> Score, Level;

@@ -9,7 +9,8 @@ DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vecto
         DevValue run = DevValue::List(), winners = DevValue::List();
         for (const DevValue& place : ranking) {
             const DevValue& info = place[infoKey];
-            if (info["uid"].Text() == DevServer::OwnUid) continue;
+            if (info["name"].Text().empty() || info["uid"].Text() == DevServer::OwnUid)
+                continue;  // a place may be free
             const int64_t percent = 100 - (history.Size() * 11 + run.Size() * 17) % 50;
             run.Add({{infoKey, info.With({{"score", info["score"].Long() * percent / 100}})}});
         }
