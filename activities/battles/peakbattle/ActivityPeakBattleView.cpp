@@ -53,6 +53,10 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     if (now < start)  // once it begins, the server has more to tell
         Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
             .AddTo(Disposables());
+    const auto leaveWhenOver = [this] {
+        if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
+    };
+    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
     mActivity->SendInitCmd();
 }
 

@@ -117,7 +117,7 @@ void ActivityVip::OnPanel(const SFSObject& reply) {
 }
 
 void ActivityVip::CmdGetShopData() { Request("get.member.shop.info").Waiting().Send({this, &ActivityVip::OnShop}); }
-void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Waiting().Send({this, &ActivityVip::OnShop}); }
 
 void ActivityVip::OnShop(const SFSObject& reply) {
     Info.ExtraParse(reply);

@@ -91,7 +91,8 @@ struct AfEquipBaseAttrData : NormalEffectAttrData {
     AfEquipBaseAttrData(std::string name, std::string value, std::string addValue = "",
                         EnumAttrEffectType type = EnumAttrEffectType::AfEquipBase)
         : NormalEffectAttrData(std::move(name), std::move(value), type), AddValue(std::move(addValue)) {}
-    std::string AddValue;  // of the next level
+    std::string AddValue;       // of the next level
+    bool HasJustRisen = false;  // which the row shows once
 };
 
 struct AfEquipIdentifyAttrData : AfEquipBaseAttrData {

@@ -1,5 +1,6 @@
 #include "airforce/core/views/CommonAttributesView.h"
 
+#include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -65,6 +66,7 @@ public:
         CommonNormalEffectCell::Binding(row);
         mLblAddValue->SetText(row->AddValue);
         mLblAddValue->GetNode()->SetActive(!row->AddValue.empty());
+        if (std::exchange(row->HasJustRisen, false)) PlayRise(mLblEffectValue->GetNode(), 1.4f);
     }
 
 protected:
@@ -179,6 +181,12 @@ RowList RowsOfAttributes(const AttrDataList& rows) {
         for (const auto add : attrRowKinds)
             if (add(list, row)) break;
     return list;
+}
+
+void PlayRise(Ptr<Node> number, float from) {
+    Tween::KillAll(number);
+    number->SetLocalScale({from, from, 1});
+    Tween::Scale(number, Vector3::One, 0.4);
 }
 
 void CommonNormalEffectCell::OnBind(Binder& node) {

@@ -5,6 +5,7 @@
 #include "ui/alerts/UIAlertBody.h"
 
 RowList RowsOfAttributes(const AttrDataList& rows);
+void PlayRise(Ptr<Node> number, float from);  // it comes from so many times its size
 
 // The name and the value of an effect.
 class CommonNormalEffectCell : public UIItem {

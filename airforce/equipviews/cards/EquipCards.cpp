@@ -2,8 +2,8 @@
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
+#include "airforce/core/views/CommonAttributesView.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "engine/anim/Tween.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/TipDialogs.h"
 #include "ui/effects/ImageExtension.h"
@@ -66,10 +66,7 @@ void AirplaneEquipCell::SetRefineBg(int32_t level) {
 
 void AirplaneEquipCell::PlayStrengthLvAni(int32_t value) {
     SetStrengthLv(value);
-    const Ptr<Node> level = mLblLv->GetNode();
-    Tween::KillAll(level);
-    level->SetLocalScale({1.8f, 1.8f, 1});
-    Tween::Scale(level, Vector3::One, 0.4);
+    PlayRise(mLblLv->GetNode(), 1.8f);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("uieffects/prefab/itemcubeeff.assetbundle"), "",
                            mNodeTrans, 1);
 }

@@ -37,7 +37,11 @@ void AfEquipStrengthenView::SetData(const Ref<AirplaneEquipInfo>& piece) {
     for (const auto& card : {mEquipCell, mRefinedCell}) card->SetScaleByValue(128);
     piece->Refresh.Subscribe({this, [this] { UpdateUI(); }}).AddTo(Disposables());
     piece->StrengthenLevel.ObserveChange()
-        .Subscribe({this, [this] { mEquipCell->PlayStrengthLvAni(Level()); }})
+        .Subscribe({this,
+                    [this] {
+                        mHasJustRisen = true;
+                        mEquipCell->PlayStrengthLvAni(Level());
+                    }})
         .AddTo(Disposables());
     EquipViews::Item(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM)
         .Count.Subscribe({this, [this] { UpdateBottomBtns(); }})
@@ -53,6 +57,9 @@ void AfEquipStrengthenView::UpdateUI() {
     AttrDataList rows;
     for (const auto section : {EnumAfEquipTitleAttrType::Base, EnumAfEquipTitleAttrType::Identify})
         EquipViews::Append(rows, EquipAttributes::GetAttrDatalistByType(section, *mEquipInfo, Level(), nextLevel));
+    if (std::exchange(mHasJustRisen, false))
+        for (const Ref<ICommonAttrData>& row : rows)
+            if (const auto attribute = Cast<AfEquipBaseAttrData>(row)) attribute->HasJustRisen = true;
     ShowRows(mAttributes, RowsOfAttributes(rows));
     UpdateBottomBtns();
     SetRefineView();

@@ -35,4 +35,5 @@ private:
     Ref<IconNumberButton> mBtnConfirm, mBtnConfirmTen, mBtnNewTool, mBtnRefine;
     Ref<Node> mNodeRefine, mRefineLevelNode;
     Ref<TableView> mAttributes;
+    bool mHasJustRisen = false;
 };

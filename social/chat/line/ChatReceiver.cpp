@@ -41,7 +41,7 @@ SFSObject DictRePut(const SFSObject& profile) {
 
 void Announce(const IMMsgItem& item) {
     UIManager::CreateAnnounceToast(
-        AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(item.Asn, item.Name) + ": " + item.Msg));
+        AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(item.Asn, item.Name) + ":" + item.Msg));
 }
 
 }  // namespace
