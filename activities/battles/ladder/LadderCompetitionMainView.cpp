@@ -11,6 +11,7 @@
 #include "config/general/GoodsTables.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
+#include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
@@ -232,7 +233,21 @@ void LadderCompetitionMainView::RefreshView() {
     RefreshCityDisplay();
 }
 
+// All cities and their names are seen, whatever the screen's shape.
+void LadderCompetitionMainView::FitStage() {
+    constexpr Vector2 stage{7.2f, 7.5f};  // as large as the camera sees it
+    constexpr float phoneWidth = 640;
+    const Vector2 room = mCityContainer->Size();
+    const Ptr<Camera> camera = mActivity->StageRender->GetCamera();
+    if (!camera || room.x <= 0 || room.y <= 0) return;
+    const float worldPerUnit = std::max(stage.x / room.x, stage.y / room.y);
+    const float nameScale = stage.x / phoneWidth / worldPerUnit;
+    camera->SetZoom(worldPerUnit * Agent::windows()->Size().y / 2);
+    mCityContainer->SetLocalScale({nameScale, nameScale, 1});
+}
+
 void LadderCompetitionMainView::RefreshCityDisplay() {
+    FitStage();
     const auto count = std::ssize(mActivity->Model->ListCityInfos);
     const bool comesIn = count > 0 && std::exchange(mPlayEnterAni, false);
     for (int32_t i = 0; i < std::ssize(mCityList); ++i) {

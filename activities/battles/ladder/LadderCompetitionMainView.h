@@ -27,6 +27,7 @@ private:
     void OnShow() override;
     void OnUnloaded() override;
     void RefreshView();
+    void FitStage();
     void RefreshCityDisplay();
     void BtnRefreshClicked();
     void BtnAddClicked();
