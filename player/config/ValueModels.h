@@ -153,7 +153,7 @@ struct RankingCfgModel {
 };
 
 struct FunctionOn5Model {
-    int32_t picUploadFlag = 0;  // not 0: the upload button never counts down
+    int32_t picUploadFlag = 0;  // not 0: nothing tells of a picture that waits for its review
     void ParseFrom(const SFSObject& data) { data.Read("k2", picUploadFlag); }
 };
 
