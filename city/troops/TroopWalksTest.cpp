@@ -193,6 +193,10 @@ TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
     Run(9);
     Press("Reform");
     Look("strength-reform");
+    Tap("btn_Close");
+    ScrollTo("Enemy commandos lose health");
+    Tap(NodeNamed("topTabNode")->Children()[1]);
+    EXPECT_TRUE(Sees("March speed")) << "another barracks' list begins at its top";
     for (int login = 0; login < 2; ++login, Relogin()) {
         EXPECT_EQ(Effect(GameEffect::FOOT_ARMY_ATK_ADD1), attack + 2);
         EXPECT_EQ(Effect(GameEffect::ENEMY_RIDE_HP_REDUCE), 2);
