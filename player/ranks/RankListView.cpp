@@ -101,6 +101,7 @@ void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
     mLblRankText->SetText(OwnPlace());
     mBtnTip->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));
+    mTable->ResetScroll();
 }
 
 std::string RankListTableView::OwnPlace() const {

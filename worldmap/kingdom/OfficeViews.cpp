@@ -227,6 +227,7 @@ private:
                                             mSelected = 0;
                                             Refresh();
                                         }});
+        mTab->onTabChanged.AddListener({mTable, &TableView::ResetScroll});
         RefreshButton();
     }
 

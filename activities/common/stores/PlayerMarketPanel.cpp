@@ -95,6 +95,7 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
             static_cast<int32_t>(PlayerMarket::Filter::None));
         mSortTypeTab->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
         mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnChangeTab});
+        mSortTypeTab->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
     mMarket->Ask({});

@@ -40,9 +40,9 @@ protected:
     void SetBuffEffect(const std::string& text);
 
     Ref<Node> NodeTop;
+    Ref<TableView> mTableView;
 
 private:
-    Ref<TableView> mTableView;
     Ref<StyledText> mLblEmpty, mLblBuffEffect;
     Ref<Node> NodeBottom;
     RefList<StyledButton> mSlots;
