@@ -247,9 +247,9 @@ std::string MailBattleReportView::TitleText() const {
     using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const bool isWon = report.IsWon();
-    if (report.BattleType == TOY_SOLDIER_HQ)
-        return Lang::GetString("toy_soldier_hq") + Lang::GetString("single_colon") + ResultText(isWon);
-    if (report.BattleType == NATIONA_WAR) return Lang::GetString("strongest_country_58") + ResultText(isWon);
+    if (report.BattleType == TOY_SOLDIER_HQ || report.BattleType == NATIONA_WAR)
+        return Lang::GetString(report.BattleType == NATIONA_WAR ? "strongest_country_58" : "toy_soldier_hq") +
+               Lang::GetString("single_colon") + ResultText(isWon);
     if (report.IsSharePeakReport) return Lang::GetString(isWon ? "share_report_1" : "share_report_2");
     if (mArena) return ResultText(mArena->IsAtk == mArena->IsWon);
     return IsOfArena(report.Type) ? ResultText(isWon) : report.CellTitle;

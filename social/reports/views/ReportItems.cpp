@@ -155,9 +155,9 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
     const EnumTileType place{report.PointType};
     const int32_t profession = report.MailUserInfo ? report.MailUserInfo->Profession : 0;
     mNodePlayer->Show(TargetName(),
-                      profession > 0
-                          ? Lang::GetString("profession") + Lang::GetString("agent_name_" + std::to_string(profession))
-                          : "",
+                      profession > 0 ? Lang::GetString("profession") + " " +
+                                           Lang::GetString("agent_name_" + std::to_string(profession))
+                                     : "",
                       report.PointId);
     mNodePlayer->ShowHead(report.FromUid, report.PicVer);
     if (report.NoDef == 1 && report.Level <= 0) return;
