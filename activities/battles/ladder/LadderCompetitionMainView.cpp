@@ -249,7 +249,7 @@ void LadderCompetitionMainView::FitStage() {
 void LadderCompetitionMainView::RefreshCityDisplay() {
     FitStage();
     const auto count = std::ssize(mActivity->Model->ListCityInfos);
-    const bool comesIn = count > 0 && std::exchange(mPlayEnterAni, false);
+    const bool comesIn = std::exchange(mPlayEnterAni, false);
     for (int32_t i = 0; i < std::ssize(mCityList); ++i) {
         mCityList[i]->SetActive(i < count);
         if (i < count) mCityList[i]->SetData(i, comesIn);

@@ -40,7 +40,7 @@ private:
     Ref<CountdownLabel> mTitleLabel, mRefreshLabel;
     Ref<Node> mCityContainer, mNewBattleReportTip;
     RefList<LadderCompetitionCity> mCityList;
-    bool mPlayEnterAni = true;  // the cities are others, and come in
+    bool mPlayEnterAni = false;  // he has bought other cities: they come in
 };
 
 class LadderCompetitionNineRewardView : public UIAlertBody {
