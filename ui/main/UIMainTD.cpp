@@ -303,13 +303,12 @@ void UIMainTD::UpdateState() {
     if (!world || !Systems().Session()) return;
     const UserSession& user = Systems().Session()->User();
     const bool looksHome = world->NavigateController().IsLookAtCurrentBattleField();
+    const bool isMoving = world->MoveCityController().IsMoving();  // then there is a button to cancel that
     int32_t segments = EnumNavigatorSegment::Coords;
-    if (!looksHome)
-        segments |= EnumNavigatorSegment::GoBackToSelfServer;
-    else if (user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
+    if (!looksHome && !isMoving) segments |= EnumNavigatorSegment::GoBackToSelfServer;
+    if (looksHome && user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
         segments |= EnumNavigatorSegment::CrossServerCountDown;
-    if (auto arrow = GetItemByType(Fragment::WorldHomeIndicator))
-        arrow->SetActive(looksHome && !world->MoveCityController().IsMoving());
+    if (auto arrow = GetItemByType(Fragment::WorldHomeIndicator)) arrow->SetActive(looksHome && !isMoving);
     if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator)) navigator->SetSegments(segments);
     if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !user.IsToySoldierHq());
     if (auto search = GetItemByType(Fragment::MonsterFind)) search->Refresh(mSceneType);

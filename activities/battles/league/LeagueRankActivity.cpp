@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/ui/layout/Layout.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -28,6 +29,7 @@ void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack,
 
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
+    view->Root()->Get<VerticalLayout>()->Padding = {16, 16, 16, 12};  // the rankings' page has margins, this frame none
     Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view.Raw(), &LeagueRankView::SetData}, true);
     return view;
 }
