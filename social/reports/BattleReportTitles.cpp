@@ -175,7 +175,7 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     if (parts.size() != 4 && parts.size() != 5) return;
     const auto row = Alliance_ScienceConfig::GetDataById(TypeExtension::ToInt(parts[3]));
     const std::string weapon =
-        row ? Format("{0} {1} {2}", Lang::GetString("heroLevel_name"), parts[2], Lang::GetString(row->Name)) : "";
+        row ? Format("{0}{1} {2}", Lang::GetString("heroLevel_name"), parts[2], Lang::GetString(row->Name)) : "";
     std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
                                                            WorldMapSpec::EnumLocationFormat::Bracket);
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });

@@ -369,7 +369,7 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     EXPECT_EQ(Read(throne)->CellTitle, "The throne is lost");
 
     EXPECT_TRUE(Read({{"contents", "119409|2457604|5|774100|Bob"}})
-                    ->Contents.starts_with("Your super weapon at 4:600 (Level 5 "));
+                    ->Contents.starts_with("Your super weapon at 4:600 (Level5 "));
 
     // What was pushed comes again when it is read.
     const auto twice = Read(report(own.c_str(), "2", "").With({{"sand_coin", 5}}));

@@ -73,7 +73,7 @@ std::string BigMapTileViewTemplate::GetServerString() {
     if (world.DataRef().PlayerModel().ServerId == seen && !world.CrossServerController().IsInCrossServerState() &&
         !session.IsCrossingArena())
         return " ";
-    return session.IsAllianceArena() ? Format(" {0} ", Lang::GetString("guildbattle_1")) : Format(" K:{0}, ", seen);
+    return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", seen);
 }
 
 void BigMapTileViewTemplate::SetShareInfo(const std::string& name, int32_t level) {
