@@ -159,6 +159,7 @@ void FriendView::OnInitializeComponent() {
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(_Content);
     TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});
     for (int32_t tab : {0, 1}) RedPointRoots[tab]->SetActive(true);
+    RedPointRoots[0]->Parent()->SetAsLastSibling();  // over the tabs
     TabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});
     ShowTab(0);
 }

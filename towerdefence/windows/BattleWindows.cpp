@@ -112,8 +112,10 @@ private:
         if (!Skill()) return;
         Skill()->GuideUse();
         OnUpdateSkill();
-        GuideManager& guide = GuideManager::GetInstance();
-        if (guide.AddStep(1000, PointAt(m_View.m_btnSkill))) guide.StartSteps();
+        PauseForStep(1000, [this](GuideStep& step) {
+            step.m_Target0 = m_View.m_btnSkill->GetNode();
+            step.StepFinishCall = [] { BattleManager::Play(); };
+        });
     }
 
     v_battle_right_wnd m_View;

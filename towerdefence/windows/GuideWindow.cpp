@@ -146,8 +146,9 @@ void guide_wnd::Describe(const GuideStep& step, Vector2 place) {
 
     Vector2 offset{step.DescX, step.DescY};
     if (offset == Vector2()) offset = {static_cast<float>(row.t_desc_x), static_cast<float>(row.t_desc_y)};
-    const float room = std::max(0.0f, (Content()->Size().x - m_View.m_imgDesc->Size().x) / 2 - 8);
-    offset.x = std::clamp(place.x + offset.x, -room, room) - place.x;  // it stays on the screen
+    const Vector2 room = (Content()->Size() - m_View.m_imgDesc->Size()) / 2 - Vector2{8, 8};
+    const auto stay = [](float at, float most) { return std::clamp(at, -std::max(most, 0.0f), std::max(most, 0.0f)); };
+    offset = {stay(place.x + offset.x, room.x) - place.x, stay(place.y + offset.y, room.y) - place.y};
     m_View.m_imgDesc->SetAnchoredPosition(offset);
 }
 

@@ -1,4 +1,5 @@
 #include "alliance/core/AllianceSystem.h"
+#include "app/test/AllEvents.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "city/buildings/control/BuildController.h"
@@ -52,6 +53,17 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     Arrive(SceneType::Home);
     EXPECT_TRUE(SeesNode("HomeBtn/TDMenuBG"));
     EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
+}
+
+class CrowdedScreenTest : public MainScreenTest {
+protected:
+    void BeforeLogin() override { AllEvents::Run(*Server); }
+};
+
+TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
+    CloseWindows();
+    Run(3);
+    Look("main-all-events");
 }
 
 TEST_F(MainScreenTest, AVisitEndsOnTheMap) {

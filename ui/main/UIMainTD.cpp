@@ -251,6 +251,9 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
         chat->SetPosition(isTablet ? Vector2{0, -21} : mChatPlace);
         chat->SetSize(isTablet ? Vector2{790, 60} : mChatSize);
     }
+    const float besideIcons = isTablet ? 440.0f : 504.0f;  // what stands above and below the icons of events
+    mRightTop->SetAnchors({1, 1 - 1 / scale}, {1, 1});
+    mRightTop->SetSizeDelta({mRightTop->SizeDelta().x, -besideIcons / scale});
     for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -28.0f : 0.0f});
     for (const Ref<Node>& group : {mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
         group->SetLocalScale(smaller);

@@ -88,7 +88,9 @@ void ListActivities(DevPlayer& player) {
     for (const std::string& id : files.Keys()) {
         const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
         if (!moment) continue;
-        if (const DevValue& building = files[id]["building"]; !building.IsNone()) PlaceBuilding(player, building);
+        if (const DevValue& building = files[id]["building"];
+            !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
+            PlaceBuilding(player, building);
         const DevValue* known = player["activity"].Find("id", id);
         const bool goesOn = known && !HasEnded(player, *known);
         const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
@@ -139,7 +141,7 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
 
 bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
     const auto row = Activity_PanelConfig::GetDataById(activityId);
-    if (!row || player.MainLevel() < row->Unlock_Maincity_Lv) return false;
+    if (row && player.MainLevel() < row->Unlock_Maincity_Lv) return false;
     const DevValue file = player.Server.Read({"activities", std::to_string(activityId)}, player.Kind);
     return !file.Has("stage") ||
            player["td_info"]["c_l"].Int() >= player["clientLogSwitches"][file["stage"].Text()].Int();

@@ -1,5 +1,6 @@
 // The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for time.
 #include "devserver/DevHandlers.h"
+#include "towerdefence/system/SaveData.h"
 #include "towerdefence/tables/BattleBeans.h"
 
 namespace {
@@ -42,6 +43,13 @@ DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought) {
     return {{"d", idle > fought}, {"m_t", most}, {"dr", idle}, {"rwd", AsRecords(earned)}, {"d_l", drops}};
 }
 
+// It doubles what a new stage pays.
+bool IsGoldRush(const SFSObject& body) {
+    for (const DevValue& skill : DevValue(body.GetSFSArray("battle_skills")))
+        if (skill["st"].Int() == static_cast<int32_t>(EnumBattleSkillType::DoubleMoney)) return skill["slt"].Int() > 0;
+    return false;
+}
+
 // What both "td.save" and "td.through" bring.
 DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     const int32_t stage = body.EnsureGetInt("l");
@@ -82,7 +90,8 @@ void AddTowerDefenceHandlers(DevServer& server) {
             progress["m_l"] = stage;
             progress["c_l"] = stage + 1;
             const bool isBoss = TD::t_mapBean::GetConfig(stage)->t_boss == 1;
-            reply["ra"] = player.Give(TowerRewards(TowerRules(player)[isBoss ? "boss" : "first_win"], stage));
+            const DevValue rewards = TowerRules(player)[isBoss ? "boss" : "first_win"];
+            reply["ra"] = player.Give(TowerRewards(rewards, stage, IsGoldRush(body) ? 2 : 1));
             player.Raise("td.won", {{"stage", stage}});
         }
         return reply.With({{"resource", player.Resources()}});

@@ -103,11 +103,11 @@ void ChatNodeMini::UpdateChatContext() {
     if (!chat) return;
     mCurrentChannelTab = chat->LastSelectedTab;
     const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
-    _m_allianceIcon->SetActive(isAlliance);
-    _m_countryIcon->SetActive(!isAlliance);
     const Ref<Chat::ChatContext> context =
         isAlliance ? chat->Channel.GetAllianceChannelContext() : chat->Channel.GetWorldChannelContext();
     if (!context) return;
+    _m_allianceIcon->SetActive(isAlliance);
+    _m_countryIcon->SetActive(!isAlliance);
     mCurrentChatContext = context;
     const Callback<> show(this, [this] { ShowMessageForMiniNode(mCurrentChatContext->MsgList()); });
     mListening = context->RegisterMsgHandler(show);
