@@ -77,7 +77,8 @@ void PlayerInfoPanel::OnBind(Binder& node) {
 }
 
 void PlayerInfoPanel::BindFullForm(Binder& node) {
-    node("Body/Rows/m_panelLv/Label", m_levelLabel)("Body/Rows/m_panelLv/Value", m_levelTxt);
+    node("Body/Head/TxtLevel", m_headLevel)("Body/Rows/m_panelLv/Label", m_levelLabel)("Body/Rows/m_panelLv/Value",
+                                                                                       m_levelTxt);
     node("Body/Rows/m_panelKill/Value", m_killTxt);
     node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
     node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {
@@ -151,6 +152,7 @@ void PlayerInfoPanel::ShowFigures() {
     const PlayerModel& player = *mPlayerModel;
     m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));  // of others the city isn't told
     m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
+    m_headLevel->SetText(mIsMySelf ? Format(Lang::GetString(107005), player.Level.Value()) : "");
     m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())
                                   : Format("{0:N0}", player.Power));
     m_killTxt->SetText(Format("{0:N0}", player.ArmyKill));

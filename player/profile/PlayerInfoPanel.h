@@ -44,8 +44,8 @@ private:
     Ref<UIHotImage> mBg, mOrnament, mSprMilitary;
     Ref<UIPlayerHead> mPlayerHeadCtl;
     Ref<AdvancedImage> mHeadFrame, m_agentPic;
-    Ref<StyledText> m_nameTxt, m_allianceTxt, m_server, m_levelLabel, m_levelTxt, m_powerTxt, m_agentTxt, m_killTxt,
-        m_sandCoinTxt;
+    Ref<StyledText> m_nameTxt, m_allianceTxt, m_server, m_levelLabel, m_levelTxt, m_headLevel, m_powerTxt, m_agentTxt,
+        m_killTxt, m_sandCoinTxt;
     Ref<StyledText> m_expTxt, m_stamineText;
     Ref<Slider> m_expBar, m_staminePro;
     Ref<Node> mRows, mPen, mProgressNode, mBtnsNode, mMilitary;

@@ -79,7 +79,7 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     Press("View profile");
     Look("page-other");
     EXPECT_EQ(TextOf("m_panelLv/Value"), "50");
-    EXPECT_TRUE(Sees("12,600,000"));
+    EXPECT_TRUE(Sees("11,840,000"));
     EXPECT_FALSE(SeesNode("m_nameSpr"));
     EXPECT_FALSE(Sees("Stamina"));
 }

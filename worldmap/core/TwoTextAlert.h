@@ -9,6 +9,7 @@ public:
 
     Ref<StyledText> Text1, Text2;
     Ref<StyledButton> LeftButton, RightButton;
+    Ref<Node> Refuse;  // a cross, hidden, for questions without a button that says no
     Callback<> OnClickLeftButton, OnClickRightButton;
 
 private:

@@ -264,6 +264,8 @@ TEST_F(MarchWalksTest, AMarchWhoseReplyIsLostIsBookedOnce) {
 }
 
 TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
+    const PlayerModel& own = Systems().Player()->PlayerInfo;
+    const int32_t scouted = own.DetectNum, won = own.AttackWin;
     DevPlayer& neighbour = Server->Player("200003");
     for (DevValue& kind : neighbour["army"]) kind["free"] = 100;
     const Ref<CityTileModel> city = At<CityTileModel>(bruno);
@@ -300,6 +302,8 @@ TEST_F(MarchWalksTest, ACityIsScoutedAndAttackedAndStrikesBack) {
     EXPECT_LT(ArmyPower(), power) << "the wounded don't count";
     EXPECT_GT(Player().Resources()["wood"].Long(), wood);
     EXPECT_TRUE(At<CityTileModel>(bruno)->IsInFire());
+    EXPECT_EQ(own.DetectNum, scouted + 1);
+    EXPECT_EQ(own.AttackWin, won + 1);
 
     WaitUntil([] { return Marches().AnyMarchTo(DevWorld::PointOf(home)); });
     EXPECT_EQ(Player()["world"]["enemy"].Size(), 1);

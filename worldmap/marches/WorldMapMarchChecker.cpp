@@ -296,6 +296,7 @@ bool OfferResearchOfAMarch(int32_t most) {
         alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));
         alert->Text2->GetNode()->SetActive(false);
         alert->LeftButton->GetNode()->SetActive(false);
+        alert->Refuse->SetActive(true);
         alert->RightButton->SetButtonText(Lang::GetString(108865));
         alert->OnClickRightButton = [id] { Systems().WorldMap()->RefOperator().ShowScienceListView(id); };
         return true;

@@ -75,10 +75,13 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest + GoldForTime(player, cure.seconds));
         player.Take(cure.price);
     }
+    int64_t healed = 0;
     for (auto [row, count] : cure.patients) {
         (*row)["dead"] -= count;
         AddTroops(player, (*row)["id"].Int(), count);
+        healed += count;
     }
+    AddToRecord(player, {{"armyCure", healed}});
     return Tell(player, body)
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
@@ -96,7 +99,10 @@ DevServer::QueueRule End(bool areHealed) {
                     row["dead"] += row["heal"].Int();
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
             }
-        if (areHealed) player.Raise("deed", {{"kind", "cure"}, {"count", count}});
+        if (areHealed) {
+            player.Raise("deed", {{"kind", "cure"}, {"count", count}});
+            AddToRecord(player, {{"armyCure", count}});
+        }
         return {};
     };
 }

@@ -140,6 +140,15 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
     player.Push("player.info", {{key, power}, {"power", TotalPower(player)}});
 }
 
+void AddToRecord(DevPlayer& player, const DevValue& deeds) {
+    DevValue told = DevValue::Object();
+    for (const std::string& deed : deeds.Keys()) {
+        player["playerInfo"][deed] += deeds[deed].Long();
+        told[deed] = player["playerInfo"][deed];
+    }
+    player.Push("player.info", told);
+}
+
 double EffectOn(DevPlayer& player, GameEffect effect) {
     return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +

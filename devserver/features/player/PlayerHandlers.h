@@ -10,6 +10,8 @@ DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" wit
 int64_t TotalPower(DevPlayer& player);
 // Sets a part of it ("armyPower", "sciencePower" ...) and tells him. That of buildings follows them by itself.
 void SetPower(DevPlayer& player, const std::string& part, int64_t power);
+// What his own page tells of his battles: {{"battleWin", 1}, {"armyKill", 300}}.
+void AddToRecord(DevPlayer& player, const DevValue& deeds);
 
 double EffectOn(DevPlayer& player, GameEffect effect);  // of those that the server adds up for him
 // To those. The client adds what the reply lists by itself; all others it is told.

@@ -140,9 +140,15 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     for (DevValue* march : team) {
         DevPlayer& attacker = LordOf(server, *march);
         attacker.Raise("troops.lost", {{"num", lost / std::ssize(team)}});
+        AddToRecord(attacker, {{hasWon ? "battleWin" : "battleLose", 1},
+                               {hasWon ? "attackWin" : "attackLose", 1},
+                               {"armyKill", killed / std::ssize(team)},
+                               {"armyDead", lost / std::ssize(team)}});
         RaiseFought(attacker, *march, hasWon, killed / std::ssize(team), &defender);
     }
     defender.Raise("troops.lost", {{"num", killed}});
+    AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}, {"armyDead", killed}});
+    if (!hasWon) AddToRecord(defender, {{"defenseWin", 1}});
     RaiseFought(defender, *team[0], !hasWon, lost, &leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
     return battle;
@@ -520,6 +526,7 @@ void Meet(DevPlayer& lord, DevValue& march) {
     switch (MethodOf(march)) {
         case EnumMarchMethodType::MethodScout:
             lord.Raise("march.scouted", {{"point", march["dp"]}});
+            AddToRecord(lord, {{"detectNum", 1}});
             if (DevPlayer* target = Defender(lord, march["dp"].Long()); target && target != &lord) {
                 const DevValue* holder = resident ? nullptr : Holder(world, march["dp"].Long());
                 DevReports::TellScouting(lord, *target, march, holder ? (*holder)["kept"]["soldiers"] : DevValue());
