@@ -53,8 +53,8 @@ void ActivityGentleSecretRwdModel::Go() const {
 
 // {0} is left for the goal.
 std::string ActivityGentleSecretRwdModel::AdapterTips() const {
-    const std::string text = Lang::GetString(Name), subject = SubjectOf(SecretGoto(Type), Para2);
-    return subject.empty() ? text : Format(text, "{0}", "<color=#B1FFAEFF>" + subject + "</color>");
+    const std::string subject = SubjectOf(SecretGoto(Type), Para2);
+    return Format(Lang::GetString(Name), "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");
 }
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {

@@ -36,6 +36,12 @@ TEST_F(FlowbackTest, WhoHasComeBackIsPaidForWhatHeDoes) {
     Press("Battles");
     Run(1);
     EXPECT_TRUE(Sees("3/3"));
+
+    const auto task = Make<ActivityGentleSecretRwdModel>();
+    task->Name = "flowback_building";
+    task->Type = 64;
+    task->Para2 = "1";
+    EXPECT_EQ(task->AdapterTips(), "Bring your  to level {0}") << "a building that this client doesn't know";
 }
 
 }  // namespace
