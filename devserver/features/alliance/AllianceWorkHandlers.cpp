@@ -140,6 +140,7 @@ DevValue HelpAll(DevPlayer& player, const SFSObject&) {
 // Another member needs help now and then, as long as the player is in his alliance.
 void AskPlayer(DevPlayer& player, const DevValue& data) {
     constexpr int64_t lasts = 3600000;
+    constexpr int32_t forBuilding = 0;
     constexpr double pause = 300;
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
@@ -157,9 +158,15 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
                                 .With({{"senderId", member["uid"]},
                                        {"name", NameOf(player.Server, member)},
                                        {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
-            if (const DevValue* building = lord ? (*lord)["building"].Find("itemId", help["itemId"]) : nullptr)
-                help["level"] = (*building)["level"].Int() + 1;
-            AddHelp(player, help);
+            if (lord && help["qType"].Int() == forBuilding) {
+                const DevValue* building = (*lord)["building"].Find("itemId", help["itemId"]);
+                help["level"] = building ? (*building)["level"].Int() + 1 : 1;
+            }
+            const bool asksAlready = std::ranges::any_of((*alliance)["helps"], [&help](const DevValue& open) {
+                return open["senderId"] == help["senderId"] && open["qType"] == help["qType"] &&
+                       open["itemId"] == help["itemId"];
+            });
+            if (!asksAlready) AddHelp(player, help);
             break;
         }
     player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));

@@ -2,7 +2,17 @@
 #include "devserver/features/city/StatusHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
+
+// All see it over his city.
+static void ShowShield(DevPlayer& player, int32_t status) {
+    using Shields = GameEffectGeneralProvider;
+    const int64_t point = player["world"]["point"].Long();
+    if (point > 0 && status >= Shields::PLAYER_PROTECTED_TIME1 && status <= Shields::PLAYER_PROTECTED_TIME6)
+        DevWorld(player).PushTile(point);
+}
 
 DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     DevValue effects;
@@ -18,6 +28,7 @@ DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     player["status"].Remove("stateId", status.Id);
     for (const auto& [effect, value] : ParsePairs(status.Effect))
         effects["status"].Add(player["status"].Add({{"stateId", status.Id}, {"effNum", effect}, {"effVal", value}}));
+    ShowShield(player, status.Id);
     return effects.With({{"effectState", {{"startTime", player.Now()}, {id, running[id]}}}});
 }
 
@@ -61,6 +72,7 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
         BeginStatus(player, shield);
         player["effectState"][std::to_string(dailyShield)] = end;
         player.Push("status.push", {{"effectState", player["effectState"]}});
+        ShowShield(player, dailyShield);
     }
     AwaitNextShield(player);
 }

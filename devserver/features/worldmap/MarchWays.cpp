@@ -238,7 +238,8 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     MarkEscort(lord, march, true);
     DueAt(lord, march, isRally ? start : march["et"].Long());
 
-    const bool endsShield = other && !IsFriendly(order.Method) && HasShield(lord);
+    const bool isAttack = !IsFriendly(order.Method) && (other || DevForts::At(world, order.Point));
+    const bool endsShield = isAttack && HasShield(lord);
     if (endsShield) EndShield(lord);
     world.PushMarch("push.world.march", march, endsShield ? DevValue{{"prt", 1}} : DevValue());
     TellOfWar(lord, march);
