@@ -316,7 +316,7 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body = {}) {
 DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
     std::vector<DevValue> hits;
     for (DevPlayer* other : player.Server.Players(player.KingdomId()))
-        if (other != &player && (alsoMembers || (!Of(*other) && DevCrossings::HomeOf(*other) == 0)) &&
+        if (other != &player && DevCrossings::HomeOf(*other) == 0 && (alsoMembers || !Of(*other)) &&
             Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key)))
             hits.push_back(PlayerInList(*other));
     return PageOf(hits, body, 2 * pageSize);
