@@ -118,7 +118,7 @@ std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr
                                                  int32_t maxCharCount) {
     const std::string alliance = GetFormattedPlayerNameFlat(allianceAbbr, "");
     const size_t room = std::max(maxCharCount - static_cast<int32_t>(Utf16Length(alliance)) - 3, 0);
-    if (playerName.empty() || Utf16Length(playerName) < room) return alliance + playerName;
+    if (playerName.empty() || Utf16Length(playerName) <= room) return alliance + playerName;
     return alliance + Utf16Sub(playerName, 0, room) + "...";
 }
 

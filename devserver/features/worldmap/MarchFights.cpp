@@ -124,6 +124,16 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     if (bulletin.Size() > mostKept) bulletin.Remove("uuid", bulletin.At(0)["uuid"]);
 }
 
+// As the attacker was told before he marched: a city that is levels behind his is spared a part of its losses.
+void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender) {
+    const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(attacker.MainLevel()) - defender.MainLevel();
+    for (const DevValue& range : std::as_const(attacker.Data)["pvp_protect_ratio"]) {
+        if (ahead < range["min"].Int() || ahead > range["max"].Int()) continue;
+        for (DevReports::Fighter& troops : battle.Defenders.Troops) troops.Hurt -= troops.Hurt * range["r"].Int() / 100;
+        return;
+    }
+}
+
 // What is left of it is told once the loot is known.
 DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
@@ -131,6 +141,7 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     DevPlayer& leader = LordOf(server, *team[0]);
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
     DevTeams::Decide(battle);
+    if (EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::City) SpareTheWeak(battle, leader, defender);
     const bool hasWon = battle.HasWon;
     const int64_t killed = defenders.Wound(battle.Defenders, leader),
                   lost = attackers.Wound(battle.Attackers, defender);

@@ -26,6 +26,7 @@ TEST(WorldMapRulesTest, PlacesAndNamesAreWritten) {
         {GetFormattedPlayerName("ABC", "Commander", 12), "(ABC)Comm..."},
         {GetFormattedPlayerName("ABCDEF", "Bob", 5), "(ABCDEF)..."},
         {GetFormattedPlayerName("", "Bob", 10), "Bob"},
+        {GetFormattedPlayerName("", "Bobby12", 10), "Bobby12"},
     };
     for (const auto& [written, expected] : cases) EXPECT_EQ(written, expected);
     for (const auto& [level, step] : {std::pair{30, -1}, {40, -1}, {41, 1}, {51, 1}, {52, 2}})
