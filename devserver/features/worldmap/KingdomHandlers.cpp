@@ -88,6 +88,20 @@ DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
             {"lastMoveCityTime", player["small_throne"]["lastMoveCityTime"].Long()}};
 }
 
+// 0: there is none.
+int64_t NearestSmallThrone(DevPlayer& lord) {
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    int64_t nearest = 0;
+    int32_t shortest = INT32_MAX;
+    for (const DevValue& fort : std::as_const(lord.Kingdom())["forts"]) {
+        const int32_t way = (DevForts::PlaceOf(fort) - home).sqrMagnitude();
+        if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone || way >= shortest) continue;
+        shortest = way;
+        nearest = DevForts::PointOf(fort);
+    }
+    return nearest;
+}
+
 // ---- the war ----
 
 bool IsThrone(const DevValue& fort) {
@@ -613,8 +627,8 @@ void AddKingdomHandlers(DevServer& server) {
         ShowThrones(player);
         const DevValue& throne = std::as_const(player.Kingdom())["throne"];
         if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
-        const DevValue smallThrones = SmallThronesFor(player, player);
-        for (const DevValue& point : smallThrones["sids"])
-            DevWorld(player).Push("push.small.throne.fight.coming", {{"pid", point}});
+        for (DevPlayer* lord : player.Server.Players(player.KingdomId()))
+            if (const int64_t point = NearestSmallThrone(*lord))
+                lord->Push("push.small.throne.fight.coming", {{"pid", point}});
     });
 }
