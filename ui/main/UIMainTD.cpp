@@ -58,7 +58,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::HomeEnter, "MainControlNode/BelowMenu/HomeBtn"},
     {Fragment::TDEnter, "MainControlNode/BelowMenu/TowerBtn"},
     {Fragment::More, "MainControlNode/BelowMenu/More"},
-    {Fragment::Task, "Footer/TaskEnter"},
+    {Fragment::Task, "Footer/Quests/TaskEnter"},
     {Fragment::Alliance, "MainControlNode/BelowMenu/AllianceBtn"},
     {Fragment::ChatMini, "Footer/ChatMiniNodeAnchor"},
     {Fragment::WorldNavigator, "Footer/WorldMapNavigatorAttachNode"},
@@ -67,8 +67,8 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::MarchQueue, "LeftTop/FuncIconList/MarchQueue"},
     {Fragment::ResPedLarEnter, "Footer/LeftAndRightAnchor/RightDown/ResPedLarEnter"},
     {Fragment::ThroneTreasure, "Footer/LeftAndRightAnchor/RightDown/ThroneTreasure"},
-    {Fragment::QuestChapter, "Footer/ChapterTaskNode"},
-    {Fragment::QuestUnlockItem, "Footer/ChapterUnlockNode"},
+    {Fragment::QuestChapter, "Footer/Quests/ChapterTaskNode"},
+    {Fragment::QuestUnlockItem, "Footer/Quests/ChapterUnlockNode"},
     {Fragment::TimeRwd, "Footer/LeftAndRightAnchor/RightDown/TimeRwd"},
     {Fragment::AllianceWeaponPlace, "Footer/LeftAndRightAnchor/RightDown/AllianceWeaponPlace"},
     {Fragment::WatchTower, "Footer/LeftAndRightAnchor/RightDown/WatchTowerButton"},
@@ -174,6 +174,7 @@ void UIMainTD::OnBind(Binder& node) {
     for (const char* path : aroundTheCity) node(path, mAroundTheCity.emplace_back());
     node("MainControlNode/BelowMenu/SprBottomMenuBG", mBottomMenuBG);
     node("MainControlNode/BelowMenu/HomeBtn/mHomeRedPoint", mHomeRedPoint);
+    node("Footer/Quests", mQuests);
     node("Footer/LeftAndRightAnchor/LeftDown", mLeftDown);
     node("Footer/LeftAndRightAnchor/RightDown", mRightDown);
     node("LeftTop/FuncIconList", mFuncIconList);
@@ -255,7 +256,8 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
     mRightTop->SetAnchors({1, 1 - 1 / scale}, {1, 1});
     mRightTop->SetSizeDelta({mRightTop->SizeDelta().x, -besideIcons / scale});
     for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -28.0f : 0.0f});
-    for (const Ref<Node>& group : {mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
+    mQuests->SetAnchoredPosition({0, isTablet ? 56.0f : 84.0f});
+    for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
         group->SetLocalScale(smaller);
 }
 

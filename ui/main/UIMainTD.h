@@ -56,7 +56,8 @@ private:
     OrderedMap<EnumUIMainFragment, Ref<IMainUIProperty>> mItems;
     RefList<Node> arr_TDMenuBG;
     RefList<AlphaGroup> mAroundTheCity;
-    Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mLeftDown, mRightDown, mBottomMenuBG;
+    Ref<Node> mHomeRedPoint, mRightTop, mPassBubble, mTopCenter, mFuncIconList, mQuests, mLeftDown, mRightDown,
+        mBottomMenuBG;
     Ref<Node> movePropertyStart, movePropertyEnd;
     SceneType mSceneType = SceneType::Home;
     bool mIsAdapted2Pad = false, mHasMadeRoom = false;

@@ -29,7 +29,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         RapidVector2Int place;
         std::vector<const char*> says;
     } tiles[] = {
-        {"popup-own-city", home, {"Commander", "City buffs", "563:655"}},
+        {"popup-own-city", home, {"Commander", "Boosts", "563:655"}},
         {"popup-city", carla, {"Carla", "Profile", "Attack", "Rally"}},
         {"popup-camp", camp, {"Ada", "Profile", "Attack"}},
         {"popup-field", field, {"Tier 2 Food", "40000", "Nobody", "Gather"}},
