@@ -1,10 +1,14 @@
 #pragma once
 // What tests on the campaign's map do: they enter it, look at its places and tap them, and fight a battle to its end.
 
+#include <array>
+
+#include "assets/content/AssetDownloader.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSReferee.h"
+#include "battle/flow/map/BattleGrounds.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/GroundInputEvent.h"
 #include "battle/units/GroundInputEntity.h"
@@ -17,6 +21,19 @@ class CampaignWalk : public PlayTest {
 public:  // also for walks that only pass here
     static RTSZoneLayer& Zone() { return *RTSZoneLayer::Find(); }
 
+    // What battles need is downloaded meanwhile; a busy machine takes longer.
+    static void AwaitDownloads() {
+        using enum EnumRtsBackgroundName;
+        const auto isHere = [](const char* group) {
+            return !AssetDownloader::NeedDownloadGroup(EnumLoaderType::Scene, group);
+        };
+        BattleMapArrangement::SilentDownloadRtsAsset();
+        WaitUntil([&] {
+            return isHere(BattleGrounds::unitGroup) &&
+                   std::ranges::all_of(std::array{ChuFang, BingXiang, YuShi, SecretBase},
+                                       [&](auto ground) { return isHere(BattleGrounds::Of(ground).assetGroup); });
+        });
+    }
     static void EnterMap() {
         Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
         Arrive(SceneType::RTSZone);

@@ -29,7 +29,7 @@ protected:
     BattleModesTest() { Downloads = true; }
     void SetUp() override {
         CampaignWalk::SetUp();
-        BattleMapArrangement::SilentDownloadRtsAsset();
+        AwaitDownloads();
         Run(2);
     }
     void BeMember(int32_t rank) {

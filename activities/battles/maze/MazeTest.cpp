@@ -39,7 +39,7 @@ protected:
     void BeforeLogin() override { Server->Activities = {57249}; }
     void SetUp() override {
         CampaignWalk::SetUp();
-        BattleMapArrangement::SilentDownloadRtsAsset();
+        AwaitDownloads();
         Run(2);
     }
     static RTSMazeActivity& Event() { return *GetActivity<RTSMazeActivity>(); }
