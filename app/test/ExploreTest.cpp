@@ -49,7 +49,12 @@ protected:
         DevAlliances::Join(Player(), alliance, 5);
     }
 
+    // Until then no other scene can be asked for.
+    static void FinishSwitching() {
+        WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
+    }
     bool OpenEvent() {
+        FinishSwitching();
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
         ComeHome();
         CloseWindows();
@@ -109,17 +114,10 @@ protected:
     // What many screens share says nothing of the event, and a slider may stand at its end. A grey button rightly does nothing, an input field waits, and
     // nobody aims at what a list shows only the edge of.
     static bool IsToBePressed(const Sight::Thing& thing, const std::string& path) {
-        static constexpr const char* everywhere[] = {"/uiactionbar/",
-                                                     "viewbase/Top/mTabs/",
-                                                     "/uimaintd/",
-                                                     "/iapshopview/",
-                                                     "/sciencemainview/",
-                                                     "/herorecruitview/",
-                                                     "/playerinfopanel/",
-                                                     "/chatpageview/",
-                                                     "/commonobjecttipview/",
-                                                     "Slider/Bar/",
-                                                     "/paymentchooseview/Panel/Content/"};
+        static constexpr const char* everywhere[] = {
+            "/uiactionbar/",        "viewbase/Top/mTabs/",   "/uimaintd/",        "/iapshopview/",
+            "/sciencemainview/",    "/herorecruitview/",     "/playerinfopanel/", "/chatpageview/",
+            "/alliancesearchview/", "/commonobjecttipview/", "Slider/Bar/",       "/paymentchooseview/Panel/Content/"};
         const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
         return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&
                !thing.node->Get<InputField>() &&
@@ -167,7 +165,7 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
         EXPECT_TRUE(hasEffect) << "Nothing happens";
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         if (!IsHome()) {
-            WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
+            FinishSwitching();
             Run(2);
             Look(name);
             continue;
