@@ -1,6 +1,7 @@
 #include "ui/controls/UIHotImage.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
@@ -10,7 +11,30 @@
 
 namespace {
 constexpr Vector2 grownImageSize{64, 64};
+
+// A poster on a tablet, which is wider than a phone.
+bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
+    constexpr float poster = 2, nearly = 1.1f;
+    const float shape = picture.Size().x / picture.Size().y;
+    return shape >= poster && place.x > place.y * shape * nearly;
 }
+
+// What it shows keeps its shape, and so do the corners of its frame; the ground between them fills the rest.
+void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
+    constexpr float corner = 0.03f, ground = 0.07f;
+    constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
+    const float width = place.height * picture.Size().x / picture.Size().y, more = (place.width - width) / 2;
+    const Vector4& uv = picture.OuterUv();
+    const auto columnAt = [&](int cut) { return std::lerp(uv.x, uv.z, cuts[cut]); };
+    const auto placeAt = [&](int cut) {
+        return place.x + width * cuts[cut] + (cut < 2 ? 0 : cut < 4 ? more : more * 2);
+    };
+    for (int piece = 0; piece + 1 < std::ssize(cuts); ++piece)
+        mesh.AddQuad({placeAt(piece), place.y, placeAt(piece + 1) - placeAt(piece), place.height},
+                     {columnAt(piece), uv.y, columnAt(piece + 1), uv.w}, color);
+}
+
+}  // namespace
 
 // ---- loading ----
 
@@ -140,7 +164,12 @@ void UIHotImage::OnDestroy() {
 
 // An empty place rather than a white one.
 void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
-    if (ShownSprite()) Image::OnPopulateMesh(mesh);
+    if (!ShownSprite()) return;
+    const Rect place = DrawingRect(false);
+    if (Type() == ImageType::Simple && !KeepsAspect() && IsTooNarrowFor(*ShownSprite(), place.Size()))
+        AddPoster(mesh, *ShownSprite(), place, GetColor());
+    else
+        Image::OnPopulateMesh(mesh);
 }
 
 void UIHotImage::OnGrown() { GrowSize(this, grownImageSize); }
