@@ -220,7 +220,7 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Systems().Item()->GetItemCompoundHandler().OnConfirmCompound(Item(piece), 2);
     Systems().Item()->GetItemSellHandler().OnConfirmSell(Item(medal), 5);
     AwaitCount(medal, 0);
-    WaitUntil([] { return bool(Sees("Done! Old Medal")); });
+    WaitUntil([] { return bool(Sees("You have used Old Medal")); });
     EXPECT_EQ(Sent("compose.item").GetInt("target_num"), 2);
     for (bool again : {false, true}) {
         if (again) Relogin();
