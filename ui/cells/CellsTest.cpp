@@ -82,7 +82,7 @@ TEST_F(CellsTest, ASlideBarChoosesAQuantity) {
     heard.Press("Bar/Button_L");
     EXPECT_EQ(heard.Take(), (Values{12'345'679, 12'345'678, 12'345'677}));
     heard.Type("");
-    EXPECT_EQ(bar->Text(), "12,345,677");
+    EXPECT_EQ(heard.Take(), Values{0});
     heard.Type("9999999999999");
     EXPECT_EQ(heard.Take(), Values{1'000'000'007});
     heard.Press("Bar/Button_R");

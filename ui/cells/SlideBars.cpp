@@ -31,11 +31,11 @@ void SlideBar::Tell(int32_t value) {
     m_Callback(value);
 }
 
-// The separators of the shown number are still in it.
+// The separators of the shown number are still in it. Nothing, or no number, counts as 0.
 void SlideBar::OnEndEdit(const std::string& text) {
     std::string digits = text;
     std::erase(digits, ',');
-    if (mInteractable && !digits.empty())
+    if (mInteractable)
         OnTyped(ParseNumber<int64_t>(digits).value_or(0));
     else
         ShowNumber(ShownValue());
