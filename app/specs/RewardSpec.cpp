@@ -1,5 +1,6 @@
 #include "app/specs/RewardSpec.h"
 
+#include "activities/alliances/boatrace/BoatRaceModels.h"
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
 #include "config/combat/ArmsTables.h"
@@ -71,22 +72,6 @@ constexpr LookRow looks[] = {
     {Reward::R_UNKNOWN, "", "", "no_iconFlag"},
 };
 
-// What boats are raced with.
-struct BoatRow {
-    int32_t id;
-    const char *name, *picture;
-};
-constexpr BoatRow boatResources[] = {
-    {110001, "165188", "icon_boat_race_battery"},
-    {110002, "165189", "icon_boat_race_engine"},
-    {110003, "165190", "icon_boat_race_lucky_value"},
-};
-const BoatRow* BoatResource(int32_t id) {
-    for (const BoatRow& row : boatResources)
-        if (row.id == id) return &row;
-    return nullptr;
-}
-
 struct NameRow {
     std::string_view name;
     Reward type;
@@ -123,6 +108,10 @@ const LookRow* LookOf(Reward type) {
 }
 
 std::string TextOf(std::string_view key) { return key.empty() ? "" : Lang::GetString(std::string(key)); }
+
+BoatRace::ActivityBoatRaceAllianceResModel BoatResource(int32_t rewardId) {
+    return {static_cast<BoatRace::BoatRaceResType>(rewardId)};
+}
 
 int32_t HeroOfPiece(int32_t rewardId) { return rewardId % 10000; }
 
@@ -162,9 +151,7 @@ std::string RewardSpec::GetNameByType(Reward type, int32_t rewardId) {
         case Reward::R_PlayGem:
             if (auto row = Agent_GemConfig::GetDataById(rewardId)) return TextOf(row->Name);
             return "";
-        case Reward::R_BoatRaceRes:
-            if (const BoatRow* row = BoatResource(rewardId)) return TextOf(row->name);
-            return "";
+        case Reward::R_BoatRaceRes: return BoatResource(rewardId).Name();
         default: break;
     }
     const LookRow* look = LookOf(type);
@@ -191,9 +178,7 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
         case Reward::R_HalloweenConsumeKandy:
             if (auto row = Halloweenconsume_CandyConfig::GetDataById(rewardId)) return std::string(row->Icon);
             return "";
-        case Reward::R_BoatRaceRes:
-            if (const BoatRow* row = BoatResource(rewardId)) return row->picture;
-            return "";
+        case Reward::R_BoatRaceRes: return BoatResource(rewardId).Picture();
         case Reward::R_HEROBOX:
         case Reward::R_HEROPIECE:  // the hero's portrait
             if (auto row = Hero_BaseConfig::GetDataById(HeroOfPiece(rewardId))) return std::to_string(row->Icon);

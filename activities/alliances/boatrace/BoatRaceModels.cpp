@@ -107,10 +107,12 @@ std::string ActivityBoatRaceAllianceResModel::Desc() const {
     return kind ? SkinText(kind->desc) : "";
 }
 
-Ref<Sprite> ActivityBoatRaceAllianceResModel::Icon() const {
+std::string ActivityBoatRaceAllianceResModel::Picture() const {
     const ResKind* kind = KindOf(Type);
-    return kind ? SpriteCollectionManager::GetSprite(SkinPicture(kind->icon)) : nullptr;
+    return kind ? SkinPicture(kind->icon) : "";
 }
+
+Ref<Sprite> ActivityBoatRaceAllianceResModel::Icon() const { return SpriteCollectionManager::GetSprite(Picture()); }
 
 bool ActivityBoatRaceRequesterModel::WasHelpedBy(const std::string& uid) const {
     return std::ranges::count(HelperList, uid, &ActivityBoatRaceHelperModel::Uid) > 0;
@@ -197,7 +199,9 @@ void RememberBoat(int32_t place) {
 // ---- festivals ----
 
 static const DefaultSkinActivityInfo& Info() { return GetActivity<ActivityBoatRaceActivity>()->Info; }
-bool IsDressed() { return Info().Skin != DefaultSkinActivityInfo::NoSkin; }
+bool IsDressed() {
+    return GetActivity<ActivityBoatRaceActivity>().WasSet() && Info().Skin != DefaultSkinActivityInfo::NoSkin;
+}
 
 std::string SkinText(const std::string& key) {
     const std::string festive =

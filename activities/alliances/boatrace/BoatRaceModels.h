@@ -21,6 +21,7 @@ struct ActivityBoatRaceAllianceResModel {
     void ParseFrom(const SFSObject& data);
     std::string Name() const;
     std::string Desc() const;
+    std::string Picture() const;  // a sprite
     Ref<Sprite> Icon() const;
 };
 
