@@ -80,8 +80,8 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
         if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->CrossArenaController().ParseCrossArenaInfo(data);
     });
     RegisterSystem(Category::InitBuilding, &KelSystemManager::Building);
-    RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitBuilding, &KelSystemManager::TDSys);
+    RegisterSystem(Category::InitBuilding, &KelSystemManager::BuildOperation);
     RegisterSystem(Category::InitRTSPlug, &KelSystemManager::RTSPlug);
     RegisterSystem(Category::InitChat, &KelSystemManager::Chat);
     RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
