@@ -67,6 +67,8 @@ TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
 TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
     auto wood = [] { return Panels::Stock(EnumWorldResourceType::Wood); };
     OpenPanel(EnumBuildingType::REFUGE, "Refuge");
+    WaitUntil([] { return Sees("No troops are sheltered here."); });
+    Look("shelter-empty");
     const int32_t capacity = Handlers().RefugeHandler.BaseRefuge();
     Tap("mBtnStorage");
     Type("100");

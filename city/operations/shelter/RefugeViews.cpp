@@ -126,6 +126,7 @@ void RefugeBaseView::UpdateRefugePb() {
 
 void RefugeInfoView::OnBind(Binder& node) {
     RefugeBaseView::OnBind(node);
+    node("mLblEmpty", mLblEmpty);
     for (size_t i = 0; i < mAmounts.size(); ++i)
         node(Format("mLayerResource/{0}/Amount", resourceRows[i]), mAmounts[i]);
     node("bot_part/mBtnStorage", [this] { Choose(true); });
@@ -134,6 +135,13 @@ void RefugeInfoView::OnBind(Binder& node) {
 
 void RefugeInfoView::Choose(bool isSetOpt) {
     if (mHasInfo) Shelter().ProcessRefugeOpt(mRefugeTab->SelectedIndex(), isSetOpt);
+}
+
+void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
+    RefugeBaseView::OnRefugeTabChanged(tab);
+    const bool hasTroops = !mHasInfo || std::ranges::any_of(Shelter().RefugeModel.Troops,
+                                                            [](const auto& kinds) { return !kinds.empty(); });
+    mLblEmpty->SetActive(tab == 0 && !hasTroops);
 }
 
 void RefugeInfoView::UpdateRefugeInfo() {
@@ -147,6 +155,7 @@ void RefugeInfoView::UpdateRefugeInfo() {
     for (const RefList<ArmyModel>& troops : model.Troops)
         while (rows.size() < troops.size()) rows.push_back(rows.size());
     ShowRows<RefugeInfoItem>(mLayerSoldier, rows);
+    OnRefugeTabChanged(mRefugeTab->SelectedIndex());
 }
 
 // ---- the choice ----

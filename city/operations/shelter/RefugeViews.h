@@ -36,8 +36,10 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnRefugeTabChanged(int32_t tab) override;
     void Choose(bool isSetOpt);
 
+    Ref<Node> mLblEmpty;
     std::array<Ref<StyledText>, 4> mAmounts;
     bool mHasInfo = false;
 };

@@ -153,12 +153,11 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
         attacker.Raise("troops.lost", {{"num", lost / std::ssize(team)}});
         AddToRecord(attacker, {{hasWon ? "battleWin" : "battleLose", 1},
                                {hasWon ? "attackWin" : "attackLose", 1},
-                               {"armyKill", killed / std::ssize(team)},
-                               {"armyDead", lost / std::ssize(team)}});
+                               {"armyKill", killed / std::ssize(team)}});
         RaiseFought(attacker, *march, hasWon, killed / std::ssize(team), &defender);
     }
     defender.Raise("troops.lost", {{"num", killed}});
-    AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}, {"armyDead", killed}});
+    AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}});
     if (!hasWon) AddToRecord(defender, {{"defenseWin", 1}});
     RaiseFought(defender, *team[0], !hasWon, lost, &leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
