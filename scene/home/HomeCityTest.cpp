@@ -307,6 +307,9 @@ TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     VisitBuildingController& visit = Buildings().GetVisitBuildingController();
     visit.SendVisitInHomeCommand("200002");
     Arrive(SceneType::Visit);
+    const Ref<BuildingLogic> host = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
+        [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
+    EXPECT_EQ(host->BuildingLevel(), Server->FindPlayer("200002")->MainLevel());
     Server->Handle("get.user.visit.info", [](DevPlayer&, const SFSObject&) {
         return SFSObject::FromJson(R"({"building": [{"uuid": "n1", "itemId": "400000", "pos": 0, "level": 3},
                                                     {"uuid": "n2", "itemId": "415000", "pos": 51, "level": 2}],

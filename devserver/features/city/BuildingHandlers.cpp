@@ -367,9 +367,13 @@ DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
     return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
 }
 
-DevValue Visit(DevPlayer& player, const SFSObject&) {
+DevValue Visit(DevPlayer& player, const SFSObject& body) {
+    const DevPlayer* host = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     DevValue city = player.Stored("get.user.visit.info");
-    for (DevValue& building : city["building"]) SetLevel(building, building["level"].Int());
+    for (DevValue& building : city["building"]) {
+        const bool isMain = host && building["itemId"] == Kind::MAIN;
+        SetLevel(building, isMain ? host->MainLevel() : building["level"].Int());
+    }
     return city;
 }
 
