@@ -90,6 +90,21 @@ TEST_F(FormationsTest, HeroesRaiseTheCapAndSlidersStopAtIt) {
     EXPECT_EQ(Shown().TotalSoldierCount(), alone);
 }
 
+TEST_F(FormationsTest, ABoostLetsMoreTroopsMarch) {
+    Enter();
+    TapTile(monster);
+    Press("Attack");
+    Run(1);
+    const int32_t cap = Shown().MaxTotalSoldierCountWithBuff.Value();
+    Tap(NodeNamed("ArmyNumberLayout")->Find("AddButton"));
+    Look("march-size-boost");
+    Press("Buy & Use");
+    Press("Buy & Use");  // he is asked
+    PressBack();
+    Run(1);
+    EXPECT_GT(Shown().MaxTotalSoldierCountWithBuff.Value(), cap);
+}
+
 TEST_F(FormationsTest, AMarchLeavesFromATilesPopUp) {
     Keep(R"([{"idx": 2, "fm": "107000,30|107200,20|"}])");
     Enter();
