@@ -3,12 +3,26 @@
 #include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzleView.h"
+#include "assets/content/StaticBackgroundDownloadJobs.h"
 
 namespace Jigsaw {
 
 ACTIVITY_MAKER(ActivityQixiPuzzle)
 
 void ActivityQixiRewardModel::Go() const { GetActivity<ActivityQixiPuzzle>()->GameAsked.OnNext(); }
+
+// No piece is missing when he begins.
+void ActivityQixiPuzzle::OnAllSystemInitEnd() {
+    constexpr int32_t pieces = 36;
+    GameActivity::OnAllSystemInitEnd();
+    std::vector<std::string> pictures;
+    for (int32_t picture = 1; picture <= Pictures; ++picture) {
+        pictures.push_back(Info.GetString(Format("qixi_post_{0}", picture)));
+        for (int32_t piece = 1; piece <= pieces; ++piece)
+            pictures.push_back(Info.GetString(Format("qixi_piece_{0}_{1}", picture, piece)));
+    }
+    StaticBackgroundDownloadJobs::Instance().DownloadHotImage(pictures, 0);
+}
 
 std::string ActivityQixiPuzzle::GetTipStr() { return Format(Info.GetLangString("7x_2"), Pictures); }
 

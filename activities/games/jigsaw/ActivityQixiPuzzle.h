@@ -32,6 +32,7 @@ public:
     void CmdGetRewardPanel();
     void CmdGetReward(const ActivityQixiRewardModel& mission);
 
+    void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
