@@ -123,6 +123,17 @@ TEST_F(AssistantTest, ChoresFollowThePanel) {
     EXPECT_EQ(AskedBy(FIGHT_FIELD_MONSTER).GetInt("m_lv"), 5);
 }
 
+TEST_F(AssistantTest, ALockedChoreLeavesOnlyItsChoicesOut) {
+    Press("Assistant");
+    Tell(R"({"a": [{"t": 9, "u_lv": 99, "open": 1, "damage": 4000}, {"t": 5, "u_lv": 99}, {"t": 13, "u_lv": 99}]})");
+    Run(0.5);
+    Look("assistant-locked");
+    EXPECT_TRUE(Sees("Opens at Command Center level 99"));
+    EXPECT_TRUE(Sees("Damage last time"));
+    EXPECT_FALSE(Sees("Monsters"));
+    EXPECT_TRUE(Sees("Your answer when no shield is left"));
+}
+
 TEST_F(AssistantTest, SweepsNeedAFightOfHisOwn) {
     struct Case {
         const char* entry;

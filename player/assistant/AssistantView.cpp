@@ -72,7 +72,7 @@ private:
     }
 
     void RefreshView() {
-        const bool isFree = !mHandler->IsShowPaid(), isOpen = isFree && mHandler->IsUnLock();
+        const bool isFree = !mHandler->IsShowPaid(), isOpen = isFree && !mHandler->ShowsLock();
         const std::optional<bool> isOn = mHandler->IsOn();
         mContent->SetText(mHandler->Content());
         mToggle->GetNode()->SetActive(isFree && isOn);
@@ -93,9 +93,10 @@ private:
             mBtnText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
     }
 
+    // While the chore is locked there is nothing to choose, but what he reached in it stands there.
     void ShowLines(bool canSelect) {
-        const std::vector<AssistantDropDownModel> lines =
-            mHandler->ShowsLock() ? std::vector<AssistantDropDownModel>() : mHandler->GenerateData();
+        std::vector<AssistantDropDownModel> lines = mHandler->GenerateData();
+        if (mHandler->ShowsLock()) std::erase_if(lines, [](const auto& line) { return !line.Selections.empty(); });
         mItems->SetActive(!lines.empty());
         const auto show = [this, canSelect](AssistantDropDownItem& line, const AssistantDropDownModel& model, int at) {
             line.Binding(model);
