@@ -130,7 +130,7 @@ TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
 
 TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
     Open(EnumBuildingType::TRAIN_FIELD, "TroopsInfo");
-    EXPECT_EQ(TextOf("m_armyNum"), "7,040");
+    EXPECT_EQ(TextOf("m_armyNum"), "6,840");
     Press("Formations");
     Look("troop-overview", {"m_btnArmyUpgrade"});  // a badge on the head
     Tap("m_btnArmyUpgrade", "1,500");

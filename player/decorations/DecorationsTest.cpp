@@ -100,7 +100,7 @@ TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {
 
     Press("Use");
     Tap(NodeNamed("mColorNode")->Children().at(1));
-    Press("Change color");
+    Press("Change colour");
     Relogin();
     EXPECT_EQ(Own().GetDefaultInfo(Kind::HQSkin)->CId, 3101);
     EXPECT_EQ(Held(finePaint), 2);

@@ -177,14 +177,14 @@ DevValue PublicInfo(DevPlayer& player) {
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
     const bool canTrade = player["building"].Find("itemId", "402000");
-    // Of the others, every second one is there now.
+    // Of the others, every second one is there now, and the rest left after their last words in the chat.
     const int32_t number = player.GameUid.back() - '0';
-    const int64_t hoursAway = player.GameUid == DevServer::OwnUid || number % 2 == 0 ? 0 : number;
+    const int64_t minutesAway = player.GameUid == DevServer::OwnUid || number % 2 == 0 ? 0 : number * 2;
     return info.With({{"power", power},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
-                      {"online", hoursAway == 0},
-                      {"offLineTime", player.Now() - hoursAway * 3'600'000}});
+                      {"online", minutesAway == 0},
+                      {"offLineTime", player.Now() - minutesAway * 60'000}});
 }
 
 DevValue TakeStamina(DevPlayer& player, int32_t amount) {
