@@ -4,6 +4,7 @@
 #include "activities/framework/ActivityUIControl.h"
 #include "app/ConfigFiles.h"
 #include "app/ContentTypes.h"
+#include "app/PerformenceAdaptor.h"
 #include "app/StartAgent.h"
 #include "app/StartProgress.h"
 #include "app/SystemRegistration.h"
@@ -242,6 +243,7 @@ void KelGame::OnFrame(float) {
 
 void KelGame::OnLateFrame(float) {
     if (systems) systems->LateUpdate();
+    PerformenceAdaptor::Instance().LateUpdate();
 }
 
 void KelGame::OnFixedFrame(float) {

@@ -55,6 +55,8 @@ constexpr Tool tools[] = {
     {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},
     {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},
     {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},
+    {"性能模式", 28, "性能模式", 470, 360, &Open<PerformenceWindow>},
+    {"控制台", 29, "控制台", 470, 600, &Open<TestConsoleWindow>},
 };
 
 void ChangeWeather() {

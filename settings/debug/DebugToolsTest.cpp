@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "app/KelGame.h"
+#include "app/PerformenceAdaptor.h"
 #include "app/SystemDump.h"
 #include "devserver/PlayTest.h"
 #include "engine/core/LogListener.h"
@@ -15,11 +16,15 @@
 #include "engine/device/Screen.h"
 #include "engine/io/Files.h"
 #include "engine/ui/ToolGui.h"
+#include "login/GameServerInfo.h"
+#include "net/NetConfig.h"
+#include "net/NetSystem.h"
 #include "settings/debug/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
 #include "settings/debug/GraphicsWindows.h"
 #include "settings/debug/LogWindows.h"
 #include "settings/debug/StateWindows.h"
+#include "settings/debug/TestSystem.h"
 #include "settings/debug/TestWindows.h"
 
 namespace {
@@ -106,6 +111,90 @@ TEST_F(DebugToolsTest, Gallery) {
     LookAt<TestBuildingLoadInfoWindow>("buildings");
     LookAt<QualitySettingWindow>("resolution");
     LookAt<DevicesInfoWindow>("device");
+}
+
+// ---- test commands ----
+
+std::vector<std::vector<std::string>> calls;
+void Note(const TestCmdArgs& args) { calls.push_back(args.Raw()); }
+
+TEST_F(DebugToolsTest, ALineRunsTheCommandThatIsMarkedWithItsFirstWord) {
+    const TestUnit note("Note", &Note, {{1, "note", "keeps words"}, {"write", "the same"}, {"", "no word"}});
+    ExpectError("Note 方法需要一个有效的cmd名称");
+    const Ref<TestSystem> console = Make<TestSystem>(Systems());
+    console->Load();
+    calls.clear();
+    for (const char* line : {"   ", "  note  7 x ", "write", "Note 1"}) console->ExcuteInput(line);
+    EXPECT_THAT(calls, testing::ElementsAre(testing::ElementsAre("7", "x"), testing::IsEmpty()));
+    EXPECT_EQ(console->Output(), "'  note  7 x ' 执行成功！\n'write' 执行成功！\n'Note' 命令不存在！\n");
+}
+
+TEST_F(DebugToolsTest, TheLastCommandOfAWordCounts) {
+    const Ref<TestAssembly> commands = Make<TestAssembly>();
+    int sum = 0;
+    commands->AddUnit("add", [&](const TestCmdArgs& args) { sum -= args.GetInt(0, 1); });
+    commands->AddUnit({-1, "first", "has the first button"});
+    ExpectError("'add'这个命令被重复定义了");
+    commands->AddUnit("add", [&](const TestCmdArgs& args) { sum += args.GetInt(0, 1) + args.GetInt(1, 10); });
+    EXPECT_TRUE(commands->Excute("add", {"100", "x"}));
+    EXPECT_EQ(sum, 110);
+    EXPECT_EQ(commands->ToTestList().front().Cmd, "first");
+    EXPECT_EQ(commands->GetAllNotes(), "add\t|\t\nfirst\t|\thas the first button\n");
+    EXPECT_TRUE(commands->RemoveUnit({"add", ""}));
+    EXPECT_FALSE(commands->Excute("add", {}));
+}
+
+TEST_F(DebugToolsTest, AWordThatIsNoNumberIsTheDefault) {
+    const TestCmdArgs args({"2.5", "x", "3"});
+    EXPECT_THAT(args.GetToIntArray(9), testing::ElementsAre(9, 9, 3));
+    EXPECT_THAT(args.GetToFloatArray(9), testing::ElementsAre(2.5f, 9, 3));
+    EXPECT_EQ(args.GetFloat(3, 9), 9);
+    EXPECT_EQ(args.GetString(-1, "none"), "none");
+}
+
+TEST_F(DebugToolsTest, TheConsoleTakesCommandsAndTheNextServer) {
+    const TestUnit note("Note", &Note, {{"note", "keeps words"}});
+    const Ref<TestConsoleWindow> console = Open<TestConsoleWindow>("commands");
+    calls.clear();
+    TapIn(*console, {45, 90});
+    Input::Press({Key::Return});
+    Frames(2);
+    Picture("tools-commands");
+    EXPECT_EQ(calls.size(), 1u);
+
+    constexpr Vector2 ownServer{20, 65};
+    const Ptr<GameServerInfo> server = NetSystem::GameServer();
+    const std::string configured = NetConfig::Instance().Server.SERVER_IP;
+    TapIn(*console, ownServer);
+    server->Ip = "10.0.0.1";
+    Frames(2);
+    EXPECT_EQ(server->Ip, "10.0.0.1");
+    EXPECT_EQ(server->Port, 8090);
+    Picture("tools-commands-server");
+    TapIn(*console, ownServer);
+    EXPECT_EQ(server->Ip, configured);
+    EXPECT_EQ(server->Port, NetConfig::Instance().Server.SERVER_PORT);
+}
+
+TEST_F(DebugToolsTest, ThePerformanceFollowsTheChosenMode) {
+    const Ref<PerformenceWindow> window = Open<PerformenceWindow>("performance", 360);
+    Picture("tools-performance");
+    constexpr Vector2 automatic{25, 200}, low{25, 175}, apply{230, 297};
+    PerformenceAdaptor& adaptor = PerformenceAdaptor::Instance();
+    std::vector<PerformenceType> heard;
+    adaptor.SetPerformenceTypeChange([&](PerformenceType type) { heard.push_back(type); }, false);
+    TapIn(*window, low);
+    EXPECT_THAT(heard, testing::IsEmpty());
+    TapIn(*window, apply);
+    EXPECT_EQ(adaptor.OperationType, PerformenceOperationType::Manual);
+    TapIn(*window, low);  // none is chosen now
+    TapIn(*window, apply);
+    EXPECT_THAT(heard, testing::ElementsAre(PerformenceType::Low));
+    TapIn(*window, automatic);
+    TapIn(*window, apply);
+    EXPECT_THAT(heard, testing::ElementsAre(PerformenceType::Low, PerformenceType::High));
+    EXPECT_EQ(adaptor.OperationType, PerformenceOperationType::Auto);
+    adaptor.Clear();
 }
 
 TEST_F(DebugToolsTest, TheLogKeepsWhatAnyThreadWrites) {

@@ -3,6 +3,7 @@
 #include <imgui/imgui.h>
 
 #include "app/KelSystemManager.h"
+#include "app/PerformenceAdaptor.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Window.h"
@@ -164,4 +165,46 @@ void QualitySettingWindow::OnRender() {
 void QualitySettingWindow::ChangeResolution(float scale) {
     resolutionScale = scale;
     Window::SetSize(static_cast<int>(initScreen.x * scale), static_cast<int>(initScreen.y * scale));
+}
+
+// ---- how much is drawn ----
+
+namespace {
+
+struct PerformenceMode {
+    const char* text;
+    PerformenceType type;
+    PerformenceOperationType operation;
+};
+constexpr PerformenceMode performenceModes[] = {
+    {"高", PerformenceType::High, PerformenceOperationType::Manual},
+    {"中", PerformenceType::Medium, PerformenceOperationType::Manual},
+    {"低", PerformenceType::Low, PerformenceOperationType::Manual},
+    {"自动", PerformenceType::High, PerformenceOperationType::Auto},
+};
+
+}  // namespace
+
+void PerformenceWindow::OnRender() {
+    RenderWindow::OnRender();
+    ImGui::BeginChild("modes", {0, 200}, true);
+    ImGui::Dummy({0, 30});
+    ToolGui::Label("请选择性能模式");
+    for (int i = 0; i < static_cast<int>(std::size(performenceModes)); ++i) {
+        bool isOn = selected == i;
+        if (ImGui::Checkbox(performenceModes[i].text, &isOn)) selected = isOn ? i : -1;
+    }
+    ImGui::EndChild();
+    ImGui::Dummy({200, 20});
+    ImGui::SetCursorPosX(200);
+    if (ToolGui::Button("应用", {60, 30})) ApplySelected();
+}
+
+void PerformenceWindow::ApplySelected() {
+    PerformenceAdaptor& adaptor = PerformenceAdaptor::Instance();
+    if (selected >= 0) {
+        adaptor.CurrentType = performenceModes[selected].type;
+        adaptor.OperationType = performenceModes[selected].operation;
+    }
+    adaptor.Apply();
 }

@@ -37,6 +37,16 @@ protected:
     void OnRender() override;
 };
 
+// Chooses how much is drawn.
+class PerformenceWindow : public RenderWindow {
+protected:
+    void OnRender() override;
+
+private:
+    void ApplySelected();
+    int selected = 0;  // of the modes; -1: none
+};
+
 class QualitySettingWindow : public RenderWindow {
 protected:
     void OnInitialized() override;

@@ -2,6 +2,7 @@
 
 #include <imgui/imgui.h>
 
+#include "app/KelSystemManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/text/Parse.h"
@@ -11,6 +12,7 @@
 #include "heroes/recruit/HeroRecruitAnimation.h"
 #include "net/Command.h"
 #include "settings/debug/DebugTools.h"
+#include "settings/debug/TestSystem.h"
 #include "towerdefence/game/core/Events.h"
 #include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/monsters/DamageCal.h"
@@ -85,6 +87,18 @@ void CommandDebugWindow::OnRender() {
     order.PutUtfString("cmd", cmd);
     if (!paramStr.empty()) order.PutUtfString("params", paramStr);
     order.Send();
+}
+
+// ---- test commands ----
+
+void TestConsoleWindow::OnInitialized() {
+    mTestSystem = Make<TestSystem>(Systems());
+    mTestSystem->Load();
+}
+
+void TestConsoleWindow::OnRender() {
+    RenderWindow::OnRender();
+    mTestSystem->DrawTeseWindow();
 }
 
 // ---- what the interface is made of ----

@@ -4,6 +4,7 @@
 #include "ui/tools/RenderWindow.h"
 
 class HeroRecruitAnimationController;
+class TestSystem;
 
 // Ends a battle of the towers, or begins another one.
 class TDWindow : public RenderWindow {
@@ -22,6 +23,16 @@ protected:
 
 private:
     std::string cmd, paramStr;
+};
+
+// Runs test commands.
+class TestConsoleWindow : public RenderWindow {
+protected:
+    void OnInitialized() override;
+    void OnRender() override;
+
+private:
+    Ref<TestSystem> mTestSystem;
 };
 
 // Opens the views that show what the interface is made of.

@@ -1,0 +1,131 @@
+#include "app/PerformenceAdaptor.h"
+
+#include "engine/core/Slot.h"
+
+namespace {
+
+constexpr float hide_medium_distance = 20, hide_low_distance = 15;
+
+}  // namespace
+
+// ---- tasks ----
+
+void PerformenceTask::AddCondition(const Function<bool>& condition) {
+    if (condition && std::find(conditions.begin(), conditions.end(), condition) == conditions.end())
+        conditions.push_back(condition);
+}
+
+bool PerformenceTask::MeetConditions() const {
+    return std::all_of(conditions.begin(), conditions.end(), [](const Function<bool>& each) { return each(); });
+}
+
+void PerformenceTask::OnExecute(int32_t currentFrame) {
+    if (startFrame != 0 && currentFrame - startFrame < Interval) return;
+    startFrame = currentFrame;
+    ++runFrame;
+    if (MeetConditions()) ExecuteHandler(this);
+}
+
+void PerformenceTask::Reset() {
+    startFrame = runFrame = 0;
+    if (Param) Param->Reset();
+}
+
+void PerformenceTaskManager::Register(PerformenceTaskType type, const Ref<PerformenceTask>& task) {
+    if (task && !TaskDic.Has(type)) TaskDic.Set(type, task);
+}
+
+void PerformenceTaskManager::TaskExecute(int32_t currentFrame) {
+    for (const Ref<PerformenceTask>& task : TaskDic.Values())
+        Guard("a task of the performance", [&] { task->OnExecute(currentFrame); });
+}
+
+void PerformenceTaskManager::ResetAll() {
+    for (const auto& [type, task] : TaskDic) task->Reset();
+}
+
+// ---- the adaptor ----
+
+PerformenceAdaptor& PerformenceAdaptor::Instance() {
+    static Slot<Ref<PerformenceAdaptor>> instance;
+    if (!*instance) *instance = Make<PerformenceAdaptor>();
+    return **instance;
+}
+
+void PerformenceAdaptor::LateUpdate() {
+    if (std::exchange(bApply, false)) {
+        AnalyseStateChange();
+        AnalyseTypeChange();
+    }
+    TaskManager.TaskExecute(++CurrentFrame);
+}
+
+void PerformenceAdaptor::AnalyseStateChange() {
+    const std::pair<AnalysisState, PerformenceChangeHandler<bool>*> handlers[] = {
+        {AnalysisState::CPU, &OnCPUStateChangeHandler},
+        {AnalysisState::Memory, &OnMemoryStateChangeHandler},
+        {AnalysisState::Log, &OnLogStateChangeHandler},
+        {AnalysisState::Resolution, &OnResolutionStateChangeHandler},
+    };
+    for (const auto& [state, handler] : handlers)
+        if (HasState(state) != Has(LastStates, state)) handler->Execute(HasState(state));
+    LastStates = States;
+}
+
+void PerformenceAdaptor::AnalyseTypeChange() {
+    if (CurrentType == LastType) return;
+    OnPerformenceTypeChangeHandler.Execute(CurrentType);
+    LastType = CurrentType;
+}
+
+void PerformenceAdaptor::OnBattleStart() {
+    if (CurrentType == IndicatedType) return;
+    CurrentType = IndicatedType;
+    Apply();
+}
+
+void PerformenceAdaptor::SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst) {
+    if (!action) return;
+    OnPerformenceTypeChangeHandler.AddHandler(action);
+    if (bActionAtFirst) action(CurrentType);
+}
+
+void PerformenceAdaptor::RemovePerformenceTypeChange(const Callback<PerformenceType>& action) {
+    OnPerformenceTypeChangeHandler.Remove(action);
+}
+
+void PerformenceAdaptor::Clear() {
+    for (PerformenceChangeHandler<bool>* each : {&OnCPUStateChangeHandler, &OnMemoryStateChangeHandler,
+                                                 &OnLogStateChangeHandler, &OnResolutionStateChangeHandler})
+        each->Clear();
+    OnPerformenceTypeChangeHandler.Clear();
+    OnHideCollisionItemHandler.Clear();
+    ClearAction.Invoke();
+    TaskManager.ResetAll();
+}
+
+// ---- what follows the states ----
+
+void PerformenceAdaptor::DefaultCPUStateChange(bool open) {
+    if (!open) {
+        TaskManager.UnRegister(PerformenceTaskType::Fps_Indicator);
+        TaskManager.UnRegister(PerformenceTaskType::HideCollisionItem);
+        return;
+    }
+    const auto task = Make<PerformenceTask>(1, PerformenceTask::Handler(this, &PerformenceAdaptor::HideCollisionItem));
+    task->AddCondition({this, &PerformenceAdaptor::IsHideUpdateFrame});
+    TaskManager.Register(PerformenceTaskType::HideCollisionItem, task);
+}
+
+bool PerformenceAdaptor::IsHideUpdateFrame() const {
+    return CurrentType != PerformenceType::High && !OnHideCollisionItemHandler.Empty();
+}
+
+void PerformenceAdaptor::HideCollisionItem() {
+    OnHideCollisionItemHandler.Execute(CurrentType == PerformenceType::Low ? hide_low_distance : hide_medium_distance);
+}
+
+void PerformenceAdaptor::DefaultResolutionStateChange(bool open) {
+    const Callback<PerformenceType> adapt(this, &PerformenceAdaptor::OnResolutionAdaptedtoPerformence);
+    open ? SetPerformenceTypeChange(adapt, false) : RemovePerformenceTypeChange(adapt);
+}

@@ -1,0 +1,141 @@
+#pragma once
+// Where whoever can draw less on a weak device hears that he should. The adaptor measures nothing itself: others set the
+// type and the states, and ask it to Apply() them. Its tasks come again every few frames.
+//
+//   PerformenceAdaptor::Instance().SetPerformenceTypeChange({this, &Fireworks::ShowAsFits}, true);
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/SafeAction.h"
+
+enum class PerformenceType : int32_t { High = 0, Medium = 1, Low = 2, Init = 3 };  // Init: nobody has been told one yet
+enum class PerformenceOperationType : int32_t { Manual = 0, Auto = 1 };
+enum class AnalysisState : int32_t { None = 0, CPU = 1, Memory = 2, Log = 3, Resolution = 4 };  // Log: both before it
+enum class PerformenceTaskType : int32_t { Fps_Indicator = 0, HideCollisionItem = 1 };
+
+// Actions in the order in which they came; one may stand there twice.
+template <class T>
+class PerformenceChangeHandler {
+public:
+    PerformenceChangeHandler() { handlers.reserve(30); }
+
+    void AddHandler(const Callback<T>& action) { handlers.push_back(action); }
+    void Remove(const Callback<T>& action) {
+        const auto found = std::find(handlers.begin(), handlers.end(), action);
+        if (found != handlers.end()) handlers.erase(found);
+    }
+    void Clear() { handlers.clear(); }
+    bool Empty() const { return handlers.empty(); }
+
+    void Execute(T value) {  // also those that are added meanwhile
+        for (size_t i = 0; i < handlers.size(); ++i) Run(i, value);
+    }
+
+    // One at a time: Start, then ExecuteNext until it answers -1.
+    void Start() { startPos = handlers.empty() ? -1 : 0; }
+    int32_t ExecuteNext(T value) {
+        const auto isInside = [this] { return startPos >= 0 && startPos < static_cast<int32_t>(handlers.size()); };
+        if (!isInside()) return -1;
+        Run(static_cast<size_t>(startPos++), value);
+        if (!isInside()) startPos = -1;
+        return startPos;
+    }
+
+private:
+    void Run(size_t at, T value) {
+        const Callback<T> action = handlers[at];  // it may change the list
+        Guard("adapting the performance", [&] { action(value); });
+    }
+
+    std::vector<Callback<T>> handlers;
+    int32_t startPos = -1;
+};
+
+// What a task keeps between its runs.
+struct PerformenceParam : Counted {
+    virtual void Reset() = 0;
+};
+struct FPSIndicator : PerformenceParam {
+    float StartTime = -1;
+    void Reset() override { StartTime = -1; }
+};
+
+class PerformenceTask : public Counted {
+public:
+    using Handler = Callback<Ptr<PerformenceTask>>;
+    PerformenceTask(int32_t interval, Handler handler, Ref<PerformenceParam> param = nullptr)
+        : Param(std::move(param)), Interval(interval), ExecuteHandler(std::move(handler)) {}
+
+    const Ref<PerformenceParam> Param;
+
+    void AddCondition(const Function<bool>& condition);
+    bool MeetConditions() const;
+    void OnExecute(int32_t currentFrame);  // in each frame; a run whose conditions fail counts, too
+    void Reset();
+    int32_t RunFrame() const { return runFrame; }  // how often it ran
+
+private:
+    int32_t Interval, startFrame = 0, runFrame = 0;
+    Handler ExecuteHandler;
+    std::vector<Function<bool>> conditions;
+};
+
+class PerformenceTaskManager {
+public:
+    void Register(PerformenceTaskType type, const Ref<PerformenceTask>& task);  // the first of a type stays
+    void UnRegister(PerformenceTaskType type) { TaskDic.Remove(type); }
+    void TaskExecute(int32_t currentFrame);
+    void ResetAll();
+
+private:
+    OrderedMap<PerformenceTaskType, Ref<PerformenceTask>> TaskDic;
+};
+
+class PerformenceAdaptor : public Counted {
+public:
+    static PerformenceAdaptor& Instance();
+
+    PerformenceOperationType OperationType = PerformenceOperationType::Auto;
+    PerformenceType CurrentType = PerformenceType::High;
+    PerformenceType IndicatedType = PerformenceType::High;  // to which a battle's start returns
+
+    bool HasState(AnalysisState state) const { return Has(States, state); }
+    void SetStateOn(AnalysisState state) { States |= static_cast<int32_t>(state); }
+    void SetStateOff(AnalysisState state) { States &= ~static_cast<int32_t>(state); }
+    void Apply() { bApply = true; }  // at the end of this frame
+    void OnBattleStart();
+    void LateUpdate();
+
+    void SetPerformenceTypeChange(const Callback<PerformenceType>& action, bool bActionAtFirst);
+    void RemovePerformenceTypeChange(const Callback<PerformenceType>& action);
+    PerformenceChangeHandler<bool> OnCPUStateChangeHandler, OnMemoryStateChangeHandler, OnLogStateChangeHandler,
+        OnResolutionStateChangeHandler;
+    PerformenceChangeHandler<float> OnHideCollisionItemHandler;  // from which distance on things are hidden
+    PerformenceTaskManager TaskManager;
+    SafeAction<> ClearAction;
+    void Clear();  // forgets who listens, and begins the tasks anew
+
+    // What can follow the states of the processor and the resolution.
+    void DefaultCPUStateChange(bool open);
+    void DefaultResolutionStateChange(bool open);
+
+protected:
+    virtual void OnResolutionAdaptedtoPerformence(PerformenceType type) {}
+
+private:
+    static bool Has(int32_t states, AnalysisState state) {
+        return (states & static_cast<int32_t>(state)) == static_cast<int32_t>(state);
+    }
+    void AnalyseStateChange();
+    void AnalyseTypeChange();
+    bool IsHideUpdateFrame() const;
+    void HideCollisionItem();
+
+    PerformenceChangeHandler<PerformenceType> OnPerformenceTypeChangeHandler;
+    PerformenceType LastType = PerformenceType::Init;
+    int32_t States = 7, LastStates = 0;  // bits of AnalysisState: all, and none
+    int32_t CurrentFrame = 0;
+    bool bApply = true;
+};

@@ -1,0 +1,183 @@
+#include "settings/debug/TestSystem.h"
+
+#include <imgui/imgui.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Sort.h"
+#include "engine/text/Parse.h"
+#include "engine/ui/ToolGui.h"
+#include "login/GameServerInfo.h"
+#include "net/NetConfig.h"
+#include "net/NetSystem.h"
+
+// ---- arguments ----
+
+namespace {
+
+template <class T>
+std::vector<T> NumbersOr(const std::vector<std::string>& words, T defaultValue) {
+    std::vector<T> numbers;
+    for (const std::string& word : words) numbers.push_back(ParseNumber<T>(word).value_or(defaultValue));
+    return numbers;
+}
+
+}  // namespace
+
+int32_t TestCmdArgs::GetInt(int32_t index, int32_t defaultValue) const {
+    return ParseNumber<int32_t>(GetString(index, "")).value_or(defaultValue);
+}
+
+float TestCmdArgs::GetFloat(int32_t index, float defaultValue) const {
+    return ParseNumber<float>(GetString(index, "")).value_or(defaultValue);
+}
+
+std::string TestCmdArgs::GetString(int32_t index, const std::string& defaultValue) const {
+    return index >= 0 && index < std::ssize(mArgs) ? mArgs[static_cast<size_t>(index)] : defaultValue;
+}
+
+std::vector<int32_t> TestCmdArgs::GetToIntArray(int32_t defaultValue) const { return NumbersOr(mArgs, defaultValue); }
+std::vector<float> TestCmdArgs::GetToFloatArray(float defaultValue) const { return NumbersOr(mArgs, defaultValue); }
+
+// ---- commands ----
+
+// Filled before the program begins, so it is no slot, which a shutdown would empty.
+std::vector<const TestUnit*>& TestUnit::All() {
+    static std::vector<const TestUnit*> all;
+    return all;
+}
+
+TestUnit::TestUnit(const char* name, Function function, std::vector<TestUnitAttribute> markers)
+    : Name(name), Run(function), Markers(std::move(markers)) {
+    All().push_back(this);
+}
+
+TestUnit::~TestUnit() { std::erase(All(), this); }
+
+void TestAssembly::RegisterTestAttributes() {
+    for (const TestUnit* command : TestUnit::All())
+        for (TestUnitAttribute unit : command->Markers) {
+            if (unit.Cmd.empty()) {
+                Log::Error("{0} 方法需要一个有效的cmd名称", command->Name);
+                continue;
+            }
+            unit.Callback = command->Run;
+            AddUnit(unit);
+        }
+}
+
+void TestAssembly::AddUnit(const std::string& cmd, const Callback<TestCmdArgs>& callback) {
+    TestUnitAttribute unit(cmd, "");
+    unit.Callback = callback;
+    AddUnit(unit);
+}
+
+void TestAssembly::AddUnit(const TestUnitAttribute& unit) {
+    if (HasUnit(unit)) Log::Error("'{0}'这个命令被重复定义了！系统将使用最后一个命令覆盖前一个命令.", unit.Cmd);
+    mTestUnits.Set(unit.Cmd, unit);
+}
+
+std::string TestAssembly::GetNote(const std::string& cmd) const {
+    const TestUnitAttribute* unit = mTestUnits.Find(cmd);
+    return unit ? NoteFormat(cmd, unit->Note) : "";
+}
+
+std::string TestAssembly::GetAllNotes() const {
+    std::string notes;
+    for (const auto& [cmd, unit] : mTestUnits) notes += NoteFormat(cmd, unit.Note) + "\n";
+    return notes;
+}
+
+std::string TestAssembly::NoteFormat(const std::string& cmd, const std::string& note) {
+    return Format("{0}\t|\t{1}", cmd, note);
+}
+
+bool TestAssembly::Excute(const std::string& cmd, std::vector<std::string> args) const {
+    const TestUnitAttribute* unit = mTestUnits.Find(cmd);
+    if (!unit) return false;
+    const Callback<TestCmdArgs> run = unit->Callback;  // it may remove itself
+    run(TestCmdArgs(std::move(args)));
+    return true;
+}
+
+std::vector<TestUnitAttribute> TestAssembly::ToTestList() const {
+    std::vector<TestUnitAttribute> units = mTestUnits.Values();
+    SortByKey(units, [](const TestUnitAttribute& unit) { return unit.Weight; });
+    return units;
+}
+
+// ---- the console ----
+
+void TestSystem::OnLoaded() {
+    mTestAssembly = Make<TestAssembly>();
+    mTestAssembly->RegisterTestAttributes();
+    mTestList = mTestAssembly->ToTestList();
+}
+
+void TestSystem::ExcuteInput(const std::string& input) {
+    std::vector<std::string> words;
+    for (std::string_view word : Split(Trim(input), ' '))
+        if (!word.empty()) words.emplace_back(word);
+    if (words.empty()) return;
+    const std::string cmd = words.front();
+    words.erase(words.begin());
+    if (!mTestAssembly->Excute(cmd, std::move(words))) {
+        mTextArea += Format("'{0}' 命令不存在！\n", cmd);
+        return;
+    }
+    mTextArea += Format("'{0}' 执行成功！\n", input);
+    mPrevCmd = input;
+    mCmdInput.clear();
+}
+
+void TestSystem::DrawTeseWindow() {
+    constexpr Vector2 button{50, 0};
+    constexpr float buttons = 2 * (button.x + 8);
+    DrawConnection();
+    DrawCommands();
+    DrawOutput();
+    const bool isReturn = ImGui::IsWindowFocused(ImGuiFocusedFlags_ChildWindows) &&
+                          ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Enter), false);
+    ToolGui::Field("input", mCmdInput, {-buttons, 0});
+    ImGui::SameLine();
+    const bool isEntered = ToolGui::Button("Enter", button);
+    ImGui::SameLine();
+    if (ToolGui::Button("Prev", button)) mCmdInput = mPrevCmd;
+    if (isReturn || isEntered) ExcuteInput(std::string(mCmdInput));  // last, as a command may throw
+}
+
+// To which game server the next connection goes.
+void TestSystem::DrawConnection() {
+    const auto& configured = NetConfig::Instance().Server;
+    const Ptr<GameServerInfo> server = NetSystem::GameServer();
+    ImGui::Checkbox("是否自定义连接", &isSelfConnection);
+    if (!server) return;
+    if (!isSelfConnection) {
+        server->Ip = server->Pub_ip = configured.SERVER_IP;
+        server->Port = configured.SERVER_PORT;
+        return;
+    }
+    ImGui::SameLine();
+    ToolGui::Field("ip", server->Ip, {180, 0});
+    ImGui::SameLine();
+    ToolGui::Field("port", port, {80, 0});
+    const int32_t typed = ParseNumber<int32_t>(port).value_or(0);
+    server->Port = typed == 0 ? configured.SERVER_PORT : typed;
+}
+
+void TestSystem::DrawCommands() {
+    const float height = ImGui::GetFrameHeight() + ImGui::GetStyle().ScrollbarSize;
+    ImGui::BeginChild("commands", {0, height}, false, ImGuiWindowFlags_HorizontalScrollbar);
+    for (const TestUnitAttribute& unit : mTestList) {
+        if (ToolGui::Button(unit.Cmd, {75, 0})) mCmdInput = unit.Cmd + " ";
+        ImGui::SameLine();
+    }
+    ImGui::EndChild();
+}
+
+void TestSystem::DrawOutput() {
+    ImGui::BeginChild("output", {0, -ImGui::GetFrameHeightWithSpacing()}, true);
+    const bool isAtEnd = ImGui::GetScrollY() >= ImGui::GetScrollMaxY();
+    ToolGui::Label(mTextArea);
+    if (isAtEnd) ImGui::SetScrollHereY(1);
+    ImGui::EndChild();
+}
