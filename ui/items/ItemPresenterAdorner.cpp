@@ -45,10 +45,12 @@ void ItemPresenterAdorner::ShowHand() {
 
 // ---- the tip ----
 
-// Of a resource there is no more to say than how much he has.
+// What has no words of its own tells how much of it he has, as a resource, or gets.
 static std::string DescriptionOf(const ItemPresenterInfo& info) {
+    if (!info.Desc().empty()) return info.Desc();
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
-    if (!info.Desc().empty() || resource == EnumWorldResourceType::NotResource) return info.Desc();
+    if (resource == EnumWorldResourceType::NotResource)
+        return info.Count.Value() > 0 ? Format(Lang::GetString("reward_to_get"), info.Count.Value()) : "";
     const int64_t stock = Systems().Resource()->Model.GetCurResourceByType(resource);
     return Format(Lang::GetString("resource_in_stock"),
                   ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
