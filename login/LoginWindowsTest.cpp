@@ -170,7 +170,10 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
     };
     UIManager& ui = UIManager::Instance();
     std::string visited;
-    Device::Facts().openAddress = [&](const std::string& address) { visited = address; };
+    Device::Facts().openAddress = [&](const std::string& address) {
+        visited = address;
+        return true;
+    };
     KelGame::Instance()->EnterGame();
     RunHome();
     for (const auto& each : cases) {

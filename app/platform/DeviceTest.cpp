@@ -63,7 +63,10 @@ TEST_F(DeviceTest, TheDesktopAnswersForThePhone) {
 
 TEST_F(DeviceTest, OnlyWebAddressesAreOpened) {
     std::string opened;
-    Device::Facts().openAddress = [&](const std::string& address) { opened += address; };
+    Device::Facts().openAddress = [&](const std::string& address) {
+        opened += address;
+        return true;
+    };
     EXPECT_FALSE(Device::OpenUrl("file:///etc/passwd"));
     EXPECT_FALSE(Device::OpenUrl("--help"));
     EXPECT_TRUE(Device::OpenUrl("https://example.org/"));

@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -63,7 +64,9 @@ bool IsInitSucessIAP() { return Ask("IsInitSucessIAP").ToBool(); }
 
 void OpenAppInMarket(const std::string& url) { Ask("RateAppInMarket", {url}); }
 void DownLoadFromMarket() { Ask("DownLoadFromMarket"); }
-void OpenURL(const std::string& url) { Device::OpenUrl(url); }
+void OpenURL(const std::string& url) {
+    if (!Device::OpenUrl(url)) ToastOf("no_browser");
+}
 void OpenPlayerCommunity(const std::string& gameId) { Ask("OpenPlayerCommunity", {gameId}); }
 
 std::string GetStringForKeyFromOldClient(const std::string& key) {

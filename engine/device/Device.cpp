@@ -94,7 +94,9 @@ DeviceFacts::DeviceFacts() {
     memoryMb = static_cast<int>(NumberIn<int64_t>("/proc/meminfo", "MemTotal") / 1024);
     graphics = "SDL";
     openAddress = [](const std::string& address) {
-        if (SDL_OpenURL(address.c_str()) != 0) Log::Error("{0} can't be opened: {1}", address, SDL_GetError());
+        if (SDL_OpenURL(address.c_str()) == 0) return true;
+        Log::Error("{0} can't be opened: {1}", address, SDL_GetError());
+        return false;
     };
 }
 
@@ -121,8 +123,7 @@ bool Device::OpenUrl(const std::string& address) {
         Log::Error("{0} is no address to open", address);
         return false;
     }
-    Facts().openAddress(address);
-    return true;
+    return Facts().openAddress(address);
 }
 
 void Device::Vibrate() {

@@ -27,7 +27,7 @@ struct DeviceFacts {
     std::string appVersion = "1.0.0", packageId, productName;  // the program's own
     std::vector<std::string> arguments;
 
-    std::function<void(const std::string& address)> openAddress;
+    std::function<bool(const std::string& address)> openAddress;
     std::function<void()> vibrate;  // none on a desktop
     std::string clipboard;          // without a window
 };
@@ -48,7 +48,7 @@ bool IsBatteryCharging();
 int64_t FreeDiskMb();  // where the player's data lie
 int64_t FreeMemoryKb();
 
-// In the player's browser. Anything but http and https is refused with a line in the log.
+// In the player's browser, if there is one. Anything but http and https is refused with a line in the log.
 bool OpenUrl(const std::string& address);
 void Vibrate();
 std::string Clipboard();

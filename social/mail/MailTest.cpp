@@ -194,7 +194,10 @@ TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Run(1);
     Look("mail-notice");
     std::string opened;
-    Device::Facts().openAddress = [&](const std::string& address) { opened = address; };
+    Device::Facts().openAddress = [&](const std::string& address) {
+        opened = address;
+        return true;
+    };
     TapLink(1);
     EXPECT_EQ(opened, "https://example.com/rules");
     Player().Kept["mails"].Get("title", "mail_news_title")["translation"] = "Liebe Kommandanten";

@@ -280,7 +280,10 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
 
 TEST_F(UIManagerTest, AStoppedServiceIsAskedAgainAtTheEnd) {
     std::string opened;
-    Device::Facts().openAddress = [&](const std::string& address) { opened += address + " "; };
+    Device::Facts().openAddress = [&](const std::string& address) {
+        opened += address + " ";
+        return true;
+    };
     int relogins = 0;
     auto notice = Manager().CreateCustomAlert<StopServingView>(ViewLayer::Notice);
     notice->Content->OnRelogin = [&] { ++relogins; };
