@@ -147,7 +147,6 @@ void AirplaneScienceSkillListView::OnInitializeComponent() {
     Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
     mTabs->InitTabs({Lang::GetString("airplane_skills_of_planes"), Lang::GetString("airplane_skills_of_heroes")});
     mTabs->onTabChanged.AddListener({this, &AirplaneScienceSkillListView::ShowTab});
-    mTabs->onTabChanged.AddListener({mInfoList, &TableView::ResetScroll});
     ShowTab(INDEX_TOPTAB_AIRPLANE_SKILL);
     Timer::Every(1, {this, &AirplaneScienceSkillListView::Refresh}).AddTo(Disposables());
 }

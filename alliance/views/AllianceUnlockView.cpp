@@ -47,7 +47,6 @@ private:
     void OnInitializeComponent() override {
         mTabs->InitTabs({Lang::GetString("alliance_block_players"), Lang::GetString("alliance_block_alliances")});
         mTabs->onTabChanged.AddListener({this, &AllianceUnlockView::RefreshView});
-        mTabs->onTabChanged.AddListener({mTable, &TableView::ResetScroll});
         AllianceDataHandler& handler = Alliances::System().DataHandler;
         handler.AllianceCommentShieldRemoveObserver.Subscribe({this, &AllianceUnlockView::OnRemoved})
             .AddTo(Disposables());

@@ -169,7 +169,6 @@ void TDChipStrengthDialog::SetData(const Ref<TDChipModel>& chip) {
     mChipTab->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),
                         Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});
     mChipTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshChipList(); }});
-    mChipTab->onTabChanged.AddListener({mChipList, &TableView::ResetScroll});
     Follow(chip);
 }
 

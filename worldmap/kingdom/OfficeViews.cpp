@@ -227,7 +227,6 @@ private:
                                             mSelected = 0;
                                             Refresh();
                                         }});
-        mTab->onTabChanged.AddListener({mTable, &TableView::ResetScroll});
         RefreshButton();
     }
 

@@ -64,7 +64,6 @@ void ActivityChristmasStoreView::OnInitializeComponent() {
                      mActivity->GetLangString("shengdanshangdian_2")});
     mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
     mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::SelectTabs});
-    mTabs->onTabChanged.AddListener({mNormalStore, &TableView::ResetScroll});
     mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
     mBuyVipBtn->SetUp(*mActivity, {mActivity, [event = mActivity.Raw()](const PackOffer&) { event->CmdBuyVip(); }});
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasStoreView::RefreshView}).AddTo(Disposables());

@@ -48,11 +48,9 @@ void OptionalStoreView::OnBind(Binder& node) {
 void OptionalStoreView::OnInitializeComponent() {
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
-    mTabBtns->onTabChanged.AddListener({mGridTableView, &TableView::ResetScroll});
     mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(108558), Lang::GetString("buff_entrance_title"),
                          Lang::GetString(121997)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
-    mSortBtns->onTabChanged.AddListener({mGridTableView, &TableView::ResetScroll});
     mSortBtns->GetNode()->SetActive(HasFilters());
     m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
     m_picNode->SetClickActive(false);

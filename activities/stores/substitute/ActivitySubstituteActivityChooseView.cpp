@@ -142,7 +142,6 @@ void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
                        Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
     TopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
     TypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});
-    TypeTab->onTabChanged.AddListener({ItemTableView, &TableView::ResetScroll});
     mChoice->SelectItemObserver.Subscribe({this, &ActivitySubstituteActivityChooseView::RefreshProgress})
         .AddTo(Disposables());
     mActivity->GiftBoughtObserver.Subscribe({this, &UIObject::Close}).AddTo(Disposables());

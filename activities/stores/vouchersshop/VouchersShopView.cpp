@@ -28,7 +28,6 @@ void VouchersShopView::OnInitializeComponent() {
     mBtnBuy->SetUp(*mOwnActivity);
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &VouchersShopView::RefreshView});
-    mTabBtns->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
     mNodeContent->SetActive(false);
     mOwnActivity->PacksChanged.Subscribe({this, &VouchersShopView::RefreshTabs}).AddTo(Disposables());
     mOwnActivity->SendGetData();

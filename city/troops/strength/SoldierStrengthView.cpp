@@ -152,7 +152,6 @@ void SoldierStrengthView::RefreshView() {
     ShowTabs();
     SetSoldierPotrait();
     Select(HasReformed() ? mReformModel : mNormalModels[0]);
-    mEffectTable->ScrollToCellIndex(0);
 }
 
 void SoldierStrengthView::ShowTabs() {

@@ -261,7 +261,6 @@ void TroopsWeaponListView::OnInitializeComponent() {
     mPartTab->InitTabs({"A", "B", "C", "D", "E", "F", "G", "H"});
     mTypeTab->onTabChanged.AddListener({this, &TroopsWeaponListView::OnTypeTabChange});
     mPartTab->onTabChanged.AddListener({this, &TroopsWeaponListView::GenerateData});
-    mPartTab->onTabChanged.AddListener({mGridTableView, &TableView::ResetScroll});
     TroopsWeapons().Refresh.Subscribe({this, &TroopsWeaponListView::GenerateData}).AddTo(Disposables());
 }
 

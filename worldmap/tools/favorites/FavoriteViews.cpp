@@ -96,7 +96,6 @@ void FavoriteListView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
                         Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
     mTabView->onTabChanged.AddListener({this, &FavoriteListView::RefreshList});
-    mTabView->onTabChanged.AddListener({mTable, &TableView::ResetScroll});
     Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
     Favorites().WhenListed({this, &FavoriteListView::RefreshList});
     m_des->SetActive(false);
