@@ -220,9 +220,11 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     Run(2);
     EXPECT_FALSE(Sees("Victory"));
 
-    chat.ShowMessageForMiniNode({line("Eve", "", 0, "[link]a[/link] <i>b</i> [/image]")});
+    chat.ShowMessageForMiniNode({line("Wanda", "WWW", 10, "We march to Wolfsburg at MMMMMMMMMMM"),
+                                 line("Eve", "", 0, "[link]a[/link] <i>b</i> [/image]")});
     Look("main-chat-typed");
     EXPECT_TRUE(Sees("/link]"));
+    EXPECT_TRUE(TextOf("MsgNode1").ends_with("W...")) << "as much as has room";
 }
 
 TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {

@@ -19,9 +19,9 @@ constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
 
-// From the top on a page, where the news line lies over the title, and in a battle, where it lies below the bar. Over the
+// From the top on a page, where the news line lies above the title, and in a battle, where it lies below the bar. Over the
 // city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report.
-constexpr float onPage = 18, inBattle = 88, aboveReport = 340;
+constexpr float onPage = 0, inBattle = 88, aboveReport = 340;
 }  // namespace
 
 // ---- a notice ----

@@ -4,6 +4,7 @@
 #include "app/specs/ChannelAlertSpec.h"
 #include "engine/anim/Tween.h"
 #include "engine/text/Utf.h"
+#include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/friends/FriendController.h"
@@ -21,9 +22,17 @@
 namespace {
 
 constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
+constexpr float besideRank = 6;  // between his rank and what he says
 
 std::string CutAfter(const std::string& text, size_t units) {
     return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
+}
+
+// As much of it as has room, in any language.
+void ShowCut(UIRichText& label, const std::string& text, float room) {
+    size_t units = sMessageDisplayLength;
+    do label.SetText(AsTyped(CutAfter(text, units)));
+    while (label.PreferredWidth() > room && --units > 0);
 }
 
 // His own lines bear the alliance that he has now.
@@ -68,6 +77,7 @@ bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 void ChatNodeMini::OnBind(Binder& node) {
     node("mChatNode/CCNode/m_countryIcon", _m_countryIcon);
     node("mChatNode/CCNode/m_allianceIcon", _m_allianceIcon);
+    node("mChatNode/MsgNode", _mMsgNode);
     node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mLblNames, sChatDisplayCount);
     node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mLblMessages, sChatDisplayCount);
     node("mChatNode/mClickArea", [this] { OpenChatTab(mCurrentChannelTab); });
@@ -88,7 +98,7 @@ void ChatNodeMini::OnInitializeComponent() {
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     ShowMessageForMiniNode({});
-    UpdateChatContext();
+    Timer::NextFrame({this, &ChatNodeMini::UpdateChatContext}).AddTo(Disposables());  // its lines have a width by then
 }
 
 void ChatNodeMini::UpdateFriendCount() {
@@ -119,10 +129,11 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         const size_t fromEnd = sChatDisplayCount - line;
         const Ptr<Chat::IMMsgItem> msg = fromEnd <= msgList.size() ? msgList[msgList.size() - fromEnd] : nullptr;
         const bool isVip = msg && msg->Vip >= 1;
-        mLblNames[line]->GetNode()->SetActive(isVip);
-        mLblNames[line]->SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
-        mLblMessages[line]->SetText(
-            msg ? AsTyped(CutAfter(GetPlayerName(*msg) + ": " + msg->RealUsePureMsg(), sMessageDisplayLength)) : "");
+        StyledText& rank = *mLblNames[line];
+        rank.GetNode()->SetActive(isVip);
+        rank.SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
+        const float room = _mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
+        ShowCut(*mLblMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }
 }
 
