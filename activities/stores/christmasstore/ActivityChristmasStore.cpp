@@ -103,7 +103,8 @@ void ActivityChristmasStore::TakeStore(const SFSObject& data, int32_t storeType)
 void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,
                                     Callback<bool> callback) {
     const auto onBought = [this, callback](const SFSObject& reply) {
-        if (const SFSObject coins = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemCount(coins);
+        if (const SFSObject coins = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(coins);
+        Rewarding("rwd", nullptr, EnumRewardAlertType::None)(reply);
         TakeStore(reply, reply.EnsureGetInt("t"));
         callback(true);
     };
@@ -113,7 +114,7 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
         .PutInt("c", count)
         .Waiting()
         .OnError(StoreGoods::NotBought(callback))
-        .Send(Rewarding("rwd", {this, onBought}, EnumRewardAlertType::None));
+        .Send({this, onBought});
 }
 
 // ---- packs ----

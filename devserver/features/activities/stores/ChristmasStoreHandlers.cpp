@@ -70,7 +70,11 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     goods["b_c"] += count;
     DevRewards bought = FromRecords(DevValue::List({goods["r"]}));
     for (DevReward& each : bought) each.Count *= count;
-    return {{"t", type}, {"item", player.Item(coin)}, {"rwd", player.Give(bought)}, {"s", ShelfOf(player, type)}};
+    return {
+        {"t", type},
+        {"item", {{"type", EnumRewardType::R_GOODS}, {"item_id", coin}, {"item_count", player.Item(coin)["count"]}}},
+        {"rwd", player.Give(bought)},
+        {"s", ShelfOf(player, type)}};
 }
 
 // ---- packs ----
