@@ -121,7 +121,6 @@ void BreakingLimitsView::OnTabChanged() {
     if (!tab) return;
     mPoster->SetHotImageId(tab->Poster);
     SelectCell(tab->GetAutoSelectTaskIndex());
-    mTableView->ScrollToCellIndex(mSelectIndex);
 }
 
 void BreakingLimitsView::SelectCell(int32_t index) {
@@ -137,6 +136,7 @@ void BreakingLimitsView::SelectCell(int32_t index) {
                                      cell.OnSelect = {this, [this, at] { SelectCell(at); }};
                                      cell.Binding(*task, at == mSelectIndex);
                                  });
+    mTableView->ScrollToCellIndex(mSelectIndex);
     ShowTask();
 }
 
