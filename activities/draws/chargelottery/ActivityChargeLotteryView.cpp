@@ -26,7 +26,7 @@ ActivityChargeLotteryView::ActivityChargeLotteryView() : mActivity(GetActivity<C
 ActivityChargeLotteryView::~ActivityChargeLotteryView() = default;
 
 void ActivityChargeLotteryView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTable/mNodeList", mNodeList);
+    node("mNodeTime", mNodeTime)("m_TableBG", m_TableBG)("mNodeTable/mNodeList", mNodeList);
     node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", m_RemoveTips);
     node("Bottom/m_ChargeBtn", m_ChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
     node("Bottom/m_LotteryButton", m_LotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
@@ -34,7 +34,10 @@ void ActivityChargeLotteryView::OnBind(Binder& node) {
 }
 
 void ActivityChargeLotteryView::OnInitializeComponent() {
+    const std::string poster = mActivity->Info.DisplayPoster;
     mNodeTime->SetGameActivity(mActivity);
+    m_TableBG->GetNode()->SetActive(!poster.empty());
+    if (!poster.empty()) m_TableBG->SetHotImageId(poster);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
     mActivity->SendGetCommand();

@@ -33,6 +33,7 @@ private:
 
     const Ref<ChargeLotteryActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<UIHotImage> m_TableBG;  // of a festival
     Ref<Node> mNodeList;
     Ref<StyledText> mDiscount, m_RemoveTips;
     Ref<StyledButton> m_ChargeBtn, m_LotteryButton, m_ResetButton;

@@ -59,6 +59,7 @@ void ChargeLotteryActivity::Draw() {
     mGot.clear();
     Request("link.invest.draw")
         .PutInt("o", 1)
+        .PutUtfString("id", "")
         .Finally({this, [this] { Drawn.OnNext(std::exchange(mGot, {})); }})
         .Send({this, [this](const SFSObject& reply) {
                    OnPanel(reply);
