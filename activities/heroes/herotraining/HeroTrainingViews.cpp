@@ -8,7 +8,6 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroRankSpec.h"
 #include "heroes/core/rules/HeroSortHelper.h"
-#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/recruit/exchange/HeroPickers.h"
 #include "heroes/views/HeroCardHelper.h"
@@ -109,6 +108,7 @@ void RaiseHeroPage::OnClickSelectHero() {
 }
 
 void RaiseHeroPage::OnClickUpgrade() {
+    if (!HasRoom()) return;
     if (!mSelectHero) return ToastOf(137667);
     if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
@@ -285,9 +285,7 @@ void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
     ShowValueRows(HeroPromotionRows::OfRank(hero, *preview));
 }
 
-// If it fails, another hero comes: he must have room.
 void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
-    if (!HeroSpec::CheckPack()) return;
     const auto train = [this, chosen = Ref(mSelectHero)] { mSkills->CmdUpgrade(*chosen); };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_5"), hero.Name(), hero.Name()), {this, train});
 }

@@ -2,6 +2,7 @@
 // The pages of the events that raise a hero, and the one with tabs that may hold them.
 
 #include "activities/heroes/herotraining/HeroSpecialTrain.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/views/promotion/PromotionParts.h"
 
 class ActivityCommonTimeNode;
@@ -33,6 +34,7 @@ protected:
     virtual bool IsTab() const { return false; }  // of another event, which shows the time
     virtual void AskTerms() = 0;
     virtual bool IsUsedUp() const = 0;
+    virtual bool HasRoom() const { return true; }  // for who may come; says it if not
     virtual bool Suits(const HeroCardInfo& hero) const = 0;
     virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // empty: he can rise
     virtual ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const = 0;
@@ -119,6 +121,7 @@ private:
     void OnInitializeComponent() override;
     void AskTerms() override { mSkills->CmdGetPanelData(); }
     bool IsUsedUp() const override { return mSkills->PanelModel.IsUsedUp(); }
+    bool HasRoom() const override { return HeroSpec::CheckPack(); }  // if it fails, another hero comes
     bool Suits(const HeroCardInfo& hero) const override;
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
