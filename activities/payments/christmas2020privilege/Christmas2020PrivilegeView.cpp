@@ -65,7 +65,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnBuy->Show({.PackId = info.ExchangeId});
     mTime->SetActive(info.Buy && !canClaim);
     if (info.Buy && !canClaim)
-        mTime->AskAt(info.NextRewardTime, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
+        mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
 }
 
 // Late in the event he is told how few days are left.

@@ -18,6 +18,14 @@ namespace {
 
 void JumpIapList() { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }
 
+// 23:59:59, 1d, 1d:00:00:01
+std::string WriteFinalTime(int32_t seconds) {
+    if (seconds < 1) return "00d:00:00:00";
+    std::string text = TimeHelper::GetFullTimeStringBySeconds(seconds);
+    std::ranges::replace(text, ' ', ':');
+    return text;
+}
+
 }  // namespace
 
 ActivityConstantRechargeView::ActivityConstantRechargeView() : mActivity(GetActivity<ActivityConstantRecharge>()) {
@@ -43,6 +51,7 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
                           if (begins) LongPressBoxBtn();
                       }};
     press->onPressCancel = {this, &ActivityConstantRechargeView::ClickBoxBtn};
+    mFinalTime->Write = &WriteFinalTime;
     const auto checkEnd = [this] {
         if (mActivity->State() == EnumActivityState::End) mRefresh->Stop();
     };

@@ -61,8 +61,10 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     const Ref<HeroCardInfo> hero = mActivity->Hero();
     const auto state = mActivity->DailyRwdState;
     mNodeRecharge->ShowHero(*hero, "0black");
-    mNodeRecharge->ShowTexts(Format(Lang::GetString("Shengdanshouchong_6"),
-                                    IAPDataProvider::GetDisplayPrice(mActivity->ProductId), hero->Config.GetName()),
+    const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
+    mNodeRecharge->ShowTexts(product.empty() ? Format(Lang::GetString("christmas_first_recharge_any"), name)
+                                             : Format(Lang::GetString("Shengdanshouchong_6"),
+                                                      IAPDataProvider::GetDisplayPrice(product), name),
                              Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
     if (state == Received)

@@ -130,7 +130,7 @@ void ActivityBackflowExchangeView::RefreshBottom() {
     mBtnExchange->Button()->SetInteractable(pack && pack->Left() > 0);
     if (!pack) return;
     mDesc->SetText(Format("{0} {1}/{2}", Lang::GetString(165730), pack->Left(), pack->TotalExchangeCount));
-    mDesc->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning);
+    mDesc->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
     mBtnExchange->SetPrice(pack->Cost);
 
     constexpr float cardSide = 90;

@@ -93,6 +93,7 @@ void BusinessmenSubView::OnBind(Binder& node) {
 void BusinessmenSubView::OnInitializeComponent() {
     AddSubitemToNode<GameUI_ResBarItem>(mResNode);
     mLabelTime->Pattern = Lang::GetString("TradingLine_Sell_Time");
+    mLabelTime->Write = &TimeHelper::GetHourTimeStringBySeconds;
     mActivity->Changed.Subscribe({this, &BusinessmenSubView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mActivity->SendGetDataCmd();
