@@ -19,7 +19,6 @@ private:
     void OnInitializeComponent() override;
     void RefreshView();
     void RefreshTask();
-    void RefreshHelpList();
     void ShowRedDots();
     void OnTabChanged(int32_t tab);
     void OnRecharge();

@@ -25,7 +25,7 @@ void ActivityArcadeGameView::OnBind(Binder& node) {
     node("Header/TitleText", mTime);
     node("Header/ActivityInfoBtn", [this] {
         const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("138002"), points));
+        UIManager::ShowNoticeAlert(Format(Lang::GetString("138002"), points));
     });
     node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content);
     node("RankContent", _RankContent);

@@ -147,7 +147,7 @@ void ActivityPokerView::ShuffleCards() {
     Random::Shuffle(places);
     for (size_t i = 0; i < mAllCard.size(); ++i)
         Tween::MoveAnchored(mAllCard[i]->Root(), GetPosByIdx(places[i]), ActivityPokerCellAniTime)
-            ->SetDelay(ActivityPokerCellAniTime * static_cast<double>(i));
+            ->SetDelay(ActivityPokerCellAniTime * static_cast<double>(i + 1));
 }
 
 void ActivityPokerView::AllowSelection(bool isAllowed) {
