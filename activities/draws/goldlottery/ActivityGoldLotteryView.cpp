@@ -40,10 +40,11 @@ class ActivityGoldLotteryRewardView : public UIAlertBody {
 public:
     ActivityGoldLotteryRewardView() { SetAsset("activity"); }
 
-    void ShowView(const ItemPresenterInfoList& prizes, const ItemPrice& price, Callback<> drawAgain) {
+    void ShowView(const ItemPresenterInfoList& prizes, ItemPrice price, Callback<> drawAgain) {
         const bool isTen = prizes.size() > 1;
         mStackPanel->SetRewards(prizes, 96);
-        mBtnAgain->SetPrice(price);
+        price.Pattern = "{1}";
+        mBtnAgain->SetPrice(std::move(price));
         mBtnAgain->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
         mCallBack = std::move(drawAgain);
     }

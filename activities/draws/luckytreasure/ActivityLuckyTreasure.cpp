@@ -40,7 +40,7 @@ void LuckyTreasureViewModel::ParseFrom(const SFSObject& data) {
     for (const auto& [draw, told] : {std::pair(&Once, draws[0]), std::pair(&Ten, draws[1])}) {
         draw->Id = told.EnsureGetInt("id");
         if (const auto cost = ParsePairs(told.EnsureGetUtfString("cost")); cost.size() == 1)
-            draw->Price = {.ItemId = cost[0].first, .Count = cost[0].second};
+            std::tie(draw->Price.ItemId, draw->Price.Count) = cost[0];
     }
 }
 

@@ -28,7 +28,7 @@ struct LuckyTreasureAchivementModel : ISFSModel {
 
 struct LuckyTreasureDraw {
     int32_t Id = 0;
-    ItemPrice Price{.ItemId = 200001, .Count = 1};
+    ItemPrice Price{.ItemId = 200001, .Count = 1, .Pattern = "{1}/{0}"};
 };
 
 struct LuckyTreasureViewModel {

@@ -16,6 +16,7 @@ protected:
 TEST_F(LuckyTreasureTest, SearchesReachAchievementsWhoseRewardHeChooses) {
     OpenPage();
     Look("treasure");
+    EXPECT_TRUE(Sees("9/11"));
     Tap("mBtnTen");
     Press("OK");
     Run(1);

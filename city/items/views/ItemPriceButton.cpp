@@ -19,23 +19,25 @@ bool ItemPrice::IsHeldOrOffer() const {
     return false;
 }
 
+std::string ItemPrice::Write(int64_t held) const {
+    const bool isItem = Item() != nullptr;
+    const int64_t needed = isItem ? Count : Gold;
+    if (needed <= 0) return isItem ? std::to_string(held) : "";  // what it takes may not be known yet
+    if (isItem && Pattern.empty()) return HeldOfNeeded(held, needed);
+    return RedUnless(held >= needed, Format(Pattern.empty() ? "{1}" : Pattern, held, needed));
+}
+
 void ItemPriceButton::OnBind(Binder& node) { node("", mButton); }
 
 void ItemPriceButton::SetPrice(ItemPrice price) {
     mPrice = std::move(price);
     mButton->ActiveNumberTextRichText(true);
+    const auto show = [this](int64_t held) { mButton->SetNumberText(mPrice.Write(held)); };
     if (const Ptr<ItemInfo> item = mPrice.Item()) {
         mButton->SetIconItemId(mPrice.ItemId);
-        const auto show = [this](int64_t held) {  // what it takes may not be known yet
-            mButton->SetNumberText(mPrice.Count > 0 ? HeldOfNeeded(held, mPrice.Count) : std::to_string(held));
-        };
         mHeld = item->Count.Subscribe({this, show});
     } else {
         mButton->SetSpriteName("icon_gold");
-        const auto show = [this](int64_t held) {
-            const std::string gold = mPrice.Gold > 0 ? std::to_string(mPrice.Gold) : "";
-            mButton->SetNumberText(RedUnless(held >= mPrice.Gold, gold));
-        };
         mHeld = Systems().Player()->PlayerInfo.Gold.Subscribe({this, show});
     }
 }

@@ -18,10 +18,12 @@ struct ItemPrice {
     int64_t Count = 0;
     int64_t Gold = 0;             // what it costs where the id is no item's
     PackOffers::ShowPacks Packs;  // none: those with the item
+    std::string Pattern;          // of what he holds {0} and what it takes {1}, where a button reads otherwise
 
     Ptr<ItemInfo> Item() const;
     bool IsHeld() const;
     bool IsHeldOrOffer() const;
+    std::string Write(int64_t held) const;
 };
 
 class ItemPriceButton : public UIItem {
