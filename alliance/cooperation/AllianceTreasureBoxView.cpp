@@ -220,7 +220,6 @@ private:
         mTypeTab->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
                             Lang::GetString("alliance_chest_tab_3")});
         mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::OnTypeTableChanged});
-        mTypeTab->onTabChanged.AddListener({mTable, &TableView::ResetScroll});
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {

@@ -181,7 +181,6 @@ void NewYearInteractHistoryDialog::OnBind(Binder& node) {
 void NewYearInteractHistoryDialog::OnInitializeComponent() {
     mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
     mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::OnTabChanged});
-    mTabBtn->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
     OnTabChanged(0);
 }
 

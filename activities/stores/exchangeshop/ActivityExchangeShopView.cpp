@@ -35,7 +35,6 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
     mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});
     mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
-    mTabView->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
     ReactiveProperty<int64_t>& points = Systems().Player()->PlayerInfo.ToyPoints;
     mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
                           points.Value() > 0);

@@ -175,7 +175,6 @@ void UseResToolView::InitTabs() {
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
-    mStyledTabView->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
 }
 
 // For a kind without a tab it opens on wood.

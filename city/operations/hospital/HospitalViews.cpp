@@ -135,7 +135,6 @@ void BuildingHospitalView::OnInitializeComponent() {
     if (!isOffered) return;
     m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});
     m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
-    m_TopTab->onTabChanged.AddListener({m_listContainer, &TableView::ResetScroll});
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
     if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
 

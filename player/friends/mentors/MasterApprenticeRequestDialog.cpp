@@ -21,7 +21,6 @@ void MasterApprenticeRequestDialog::OnInitializeComponent() {
     MentorsOfDialog().RequestedPlayers.clear();
     TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});
     TabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
-    TabBtn->onTabChanged.AddListener({mList, &TableView::ResetScroll});
 }
 
 void MasterApprenticeRequestDialog::ShowSearchView(Role role) {

@@ -48,7 +48,6 @@ void LordTalentMainView::OnBind(Binder& node) {
 void LordTalentMainView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});
     mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
-    mTabView->onTabChanged.AddListener({mLayerContent, &TableView::ResetScroll});
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
     mTabView->Select(isForCommand ? commandTab : expeditionTab, true);
     for (size_t i = 0; i < std::size(talentTabs); ++i) {

@@ -68,7 +68,6 @@ void PlayerChooseListView::OnBind(Binder& node) {
 void PlayerChooseListView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("chat_choose_members"), Lang::GetString("chat_choose_search")});
     mTab->onTabChanged.AddListener({this, [this](int32_t index) { ShowPage(index != 0); }});
-    mTab->onTabChanged.AddListener({mPlayersTableView, &TableView::ResetScroll});
 }
 
 void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConfirm->SetButtonText(text); }
