@@ -57,15 +57,18 @@ void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {
 
 namespace {
 
+// A job on it may be done with the gift, which then names the building in its queue.
 void BookBuilding(const SFSObject& gift, const std::string& uuid) {
     const Ref<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
-    if (const SFSObject raised = gift.GetSFSObject("buildUpgrade"); raised && building) RaiseBuilding(building, raised);
-    const SFSObject sped = gift.GetSFSObject("buildSpeedQueue");
-    const Ref<QueueInfo> queue =
-        sped ? Systems().Queue()->Controller().GetQueue(sped.EnsureGetUtfString("uuid")) : nullptr;
+    const auto book = [&building](const SFSObject& raised) {
+        if (raised && building) RaiseBuilding(building, raised);
+    };
+    if (gift.ContainsKey("buildUpgrade")) return book(gift.GetSFSObject("buildUpgrade"));
+    const SFSObject queue = gift.GetSFSObject("buildSpeedQueue");
     if (!queue) return;
-    if (sped.EnsureGetBool("finished") && queue->Handler) queue->Handler->OnNetBackFinish(true);
-    Systems().Queue()->Controller().ParseOneQueueAndStartHandle(sped);
+    book(queue.GetSFSObject("itemObj"));
+    const Ptr<QueueInfo> job = Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
+    if (job && job->Handler && queue.EnsureGetBool("finished")) job->Handler->OnNetBackFinish(true);
 }
 
 int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {

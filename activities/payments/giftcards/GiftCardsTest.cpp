@@ -3,6 +3,7 @@
 #include "activities/payments/giftcards/ActivityChristmasGiftCardActivity.h"
 #include "airforce/core/AirforceSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/BuildController.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
@@ -114,6 +115,24 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     }
     Relogin();
     for (size_t i = 0; i < reached.size(); ++i) EXPECT_GE(cases[i].value(), reached[i]) << i;
+}
+
+TEST_F(GiftCardsTest, ABuildingThatIsBeingRaisedReachesTheLevelThatItsCardNames) {
+    OpenPage();
+    const Ref<BuildingModel> farm = Systems().Building()->DataProvider().GetBuildModelByPos(50);
+    const int32_t level = farm->Level;
+    Systems().Building()->BuildController().TryUpgrade(farm->UUID, BuildCommandType::NORMAL, 0);
+    WaitUntil([&] { return !farm->QueueUUid.empty(); });
+    DevValue queue = Player().QueueByUuid(farm->QueueUUid).With({{"finished", true}, {"updateTime", Player().Now()}});
+    queue["itemObj"]["level"] = level + 2;
+
+    const auto card =
+        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
+    const DevValue gift{{"id", card->Id}, {"uuid", farm->UUID}, {"buildSpeedQueue", queue}};
+    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
+                           DevValue{{"giftCard", gift}}.ToObject());
+    EXPECT_EQ(farm->Level, level + 2);
+    EXPECT_TRUE(farm->QueueUUid.empty());
 }
 
 TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
