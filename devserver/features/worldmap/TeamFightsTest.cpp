@@ -37,6 +37,20 @@ TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     EXPECT_FALSE(report->Def.Heroes.empty());
 }
 
+// Some of them the settled player can beat.
+TEST_F(TeamFightsTest, TheMorePowerfulLordHasTheStrongerArmy) {
+    const auto wins = [this](const char* one, const char* other) {
+        DevPlayer &attacker = Server->Player(one), &defender = Server->Player(other);
+        const DevValue ours = DevTeams::Made(attacker).front(), theirs = DevTeams::Made(defender).front();
+        return DevTeams::Fight({attacker, ours}, {defender, theirs}).HasWon;
+    };
+    constexpr const char *farid = "200007", *ines = "200010", *carla = "200004", *greta = "200008";
+    EXPECT_TRUE(wins(DevServer::OwnUid, farid));
+    EXPECT_TRUE(wins(ines, DevServer::OwnUid));
+    EXPECT_TRUE(wins(carla, ines));
+    EXPECT_TRUE(wins(greta, carla));
+}
+
 TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
     const auto told = Make<SavedMarchFormationInfo>();
     const std::vector<DevValue> teams = DevTeams::Made(Rival(), 3);
