@@ -32,7 +32,7 @@ protected:
     }
     void SendTroopsTo(RapidVector2Int place) {
         DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place),
-                                    .Soldiers = {{107000, 1500}, {107100, 2600}, {107200, 1300}},
+                                    .Soldiers = {{107000, 200}},  // few, but rivals send fewer
                                     .IsAtOnce = true});
         Run(2);
     }

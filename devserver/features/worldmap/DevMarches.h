@@ -50,6 +50,7 @@ constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods h
 void Arrive(DevPlayer& lord, DevValue& march);
 void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
+std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // who stands there; not a rally against it
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital

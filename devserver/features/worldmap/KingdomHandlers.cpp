@@ -1,6 +1,7 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
 
 #include <array>
+#include <map>
 #include <ranges>
 
 #include "city/items/ItemTypes.h"
@@ -11,6 +12,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/DevTeams.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
@@ -482,18 +484,38 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
 }
 
-// Whoever holds a throne during the war must defend it now and then: against the strongest of those who are no match for him.
+int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
+    int64_t strength = 0;
+    for (const DevValue* march : DevMarches::GarrisonOf(world, point))
+        for (const DevValue& kind : (*march)["kept"]["soldiers"])
+            strength += DevTeams::FighterOf(DevMarches::LordOf(world.Server(), *march), kind["armyId"].Int(),
+                                            kind["count"].Long())
+                            .Strength;
+    return strength;
+}
+
+// Of what a neighbour sends.
+int64_t StrengthOfMarch(DevPlayer& neighbour) {
+    int64_t strength = 0;
+    for (const DevValue& kind : DevValue(neighbour["army"]))
+        strength += DevTeams::FighterOf(neighbour, kind["id"].Int(), kind["free"].Long()).Strength / 5;
+    return strength;
+}
+
+// Whoever holds a throne during the war must defend it now and then: against the strongest troops that are no match for those
+// who stand there. He who has left fewer than anybody sends meets the weakest.
 void Challenge(DevPlayer& holder, const DevValue& held) {
     constexpr double pause = 480;
-    const DevWorld world(holder);
-    const DevValue* throne = DevForts::At(world, held["point"].Long());
+    DevWorld world(holder);
+    const int64_t point = held["point"].Long();
+    const DevValue* throne = DevForts::At(world, point);
     if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
-    DevPlayer* rival = nullptr;
+    std::map<int64_t, DevPlayer*> rivals;
     for (DevPlayer* lord : holder.Server.Players(holder.KingdomId()))
-        if (lord != &holder && !DevMarches::AreAllies(*lord, holder) && TotalPower(*lord) <= TotalPower(holder) &&
-            (!rival || TotalPower(*lord) > TotalPower(*rival)))
-            rival = lord;
-    if (rival) DevMarches::SendNeighbour(*rival, {.Point = held["point"].Long()});
+        if (lord != &holder && !DevMarches::AreAllies(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
+    auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
+    if (rival != rivals.begin()) --rival;
+    if (rival != rivals.end()) DevMarches::SendNeighbour(*rival->second, {.Point = point});
     holder.Later(pause, "throne.challenged", held);
 }
 

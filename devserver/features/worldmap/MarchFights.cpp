@@ -407,16 +407,6 @@ void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
 
 // ---- forts ----
 
-// The marches that stand there; a rally that gathers against it doesn't.
-Team GarrisonOf(DevWorld& world, int64_t point) {
-    Team garrison;
-    for (DevValue& march : world.Marches())
-        if (march["dp"].Long() == point && StateOf(march) == EnumMarchState::StateOccupy &&
-            march["st"].Long() <= world.Server().Now())
-            garrison.push_back(&march);
-    return garrison;
-}
-
 void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     DevWorld world(lord);
     const bool isRally = team.size() > 1;
@@ -462,6 +452,15 @@ void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
 
 }  // namespace Fights
 }  // namespace
+
+std::vector<DevValue*> DevMarches::GarrisonOf(DevWorld& world, int64_t point) {
+    std::vector<DevValue*> garrison;
+    for (DevValue& march : world.Marches())
+        if (march["dp"].Long() == point && StateOf(march) == EnumMarchState::StateOccupy &&
+            march["st"].Long() <= world.Server().Now())
+            garrison.push_back(&march);
+    return garrison;
+}
 
 void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
     Fights::Side side(lord.Server, {&march});
