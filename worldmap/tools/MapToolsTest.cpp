@@ -2,6 +2,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -13,6 +14,7 @@
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/tools/MoveCityRender.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
 #include "worldmap/tools/search/WorldMapSearchMonsterController.h"
@@ -160,6 +162,24 @@ TEST_F(MapToolsTest, ADestroyedCityIsRebuilt) {
     EXPECT_NE(City(), RapidVector2Int());
     EXPECT_EQ(World().DataRef().CurrentPlayerWorldInfo()->WorldMapCityState,
               CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal);
+}
+
+TEST_F(MapToolsTest, ACityWhoseWallBurnsDownIsDestroyed) {
+    const RapidVector2Int start = City();
+    Player()["world"].Merge({{"cityDefValue", 2}, {"ft", Player().Now() + 3600'000}});
+    Relogin();
+    DevMarches::Send(Player(), {.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 50}}, .IsAtOnce = true});
+    Run(55);
+    EXPECT_FALSE(Sees("Your city has been destroyed."));
+    Run(10);
+    EXPECT_TRUE(Sees("Your city has been destroyed."));
+    EXPECT_EQ(World().MarchController().GetMyRunningMarchCount(), 0);
+    Press("OK");
+    Arrive(SceneType::BigMap);
+    Run(1);
+    Look("city_rebuilt");
+    EXPECT_NE(City(), start);
+    EXPECT_FALSE(SeesNode("BurningButton"));
 }
 
 // He uses the voucher at home.

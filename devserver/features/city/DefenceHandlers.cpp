@@ -24,11 +24,31 @@ DevValue& Burn(DevPlayer& player) {
     return world;
 }
 
+// So that the city falls once nothing is left of the wall.
+void FollowFire(DevPlayer& player) {
+    const DevValue& world = Burn(player);
+    const int64_t burntInAnHour = std::max<int64_t>(Tuned(player, "world_fire2", "k3"), 1);
+    const int64_t left = world["cityDefValue"].Long() * 3600'000 / burntInAnHour + 1;
+    player.CancelLater(player.Kept["wallFalls"].Text());
+    player.Kept["wallFalls"] =
+        player.Now() + left < world["ft"].Long() ? player.Later(static_cast<double>(left) / 1000, "wall.falls") : "";
+}
+
+// The next one will stand whole.
+void LoseWall(DevPlayer& player, const DevValue&) {
+    DevValue& world = Burn(player);
+    if (world["cityDefValue"].Int() > 0) return FollowFire(player);  // it was repaired meanwhile
+    world.Merge({{"cityDefValue", static_cast<int32_t>(WholeWall(player))}, {"ft", int64_t{0}}});
+    player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
+    player.Raise("city.destroyed");
+}
+
 // A city that was taken burns for a while, and each time that much longer.
 void CatchFire(DevPlayer& player, const DevValue& fight) {
     if (fight["won"].Bool() || fight["point"].Long() != player["world"]["point"].Long()) return;
     DevValue& world = Burn(player);
     world["ft"] = std::max(world["ft"].Long(), player.Now()) + Tuned(player, "world_fire1", "k2") * 1000;
+    FollowFire(player);
     player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
     DevWorld(player).PushTile(player["world"]["point"].Long());
 }
@@ -79,8 +99,9 @@ DevValue Shelter(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddDefenceHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) { Defences::Burn(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) { Defences::FollowFire(player); });
     server.On("march.fought", Defences::CatchFire);
+    server.On("wall.falls", Defences::LoseWall);
     server.Handle("world.user.rcd", Defences::Repair);
     server.Handle("buy.citydef", Defences::PutOut);
     server.Handle("shelter.army.or.resource", Defences::Shelter);

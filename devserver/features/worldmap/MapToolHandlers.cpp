@@ -10,6 +10,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
+#include "engine/core/Random.h"
 #include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -126,11 +127,17 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- cities ----
 
-// All who look there see it leave, and then arrive.
-DevValue MoveTo(DevPlayer& player, int64_t point) {
+// All who look there see it.
+int64_t LeavePlace(DevPlayer& player) {
     const int64_t from = player["world"]["point"].Long();
-    DevWorld world(player);
-    if (from > 0) world.Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
+    if (from > 0) DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
+    player["world"]["point"] = int64_t{0};
+    return from;
+}
+
+// And then arrive.
+DevValue MoveTo(DevPlayer& player, int64_t point) {
+    const int64_t from = LeavePlace(player);
     player["world"]["point"] = point;
     DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
     player.Raise("city.moved");
@@ -139,8 +146,8 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
 
 int64_t AnyFreePlace(DevPlayer& player) {
     const DevWorld world(player);
-    const int32_t middle = world.LastTile() * 5 / 12, edge = world.LastTile() / 4;
-    return world.FreeNear({Home(player).y % middle + edge, Home(player).x % middle + edge}, citySide);
+    const auto anywhere = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
+    return world.FreeNear({anywhere(), anywhere()}, citySide);
 }
 
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
@@ -172,8 +179,23 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
 
 DevValue Rebuild(DevPlayer& player, const SFSObject&) {
     if (player["world"]["point"].Long() != 0) throw DevError("server_city_stands");
-    const DevValue moved = MoveTo(player, AnyFreePlace(player));
-    return {{"point", moved["dstPoint"]}, {"cityDefValue", 100}, {"lastCityDefTime", player.Now()}};
+    MoveTo(player, AnyFreePlace(player));
+    return player["world"].Only({"point", "cityDefValue", "lastCityDefTime"});
+}
+
+// Whoever is out for him comes home at once, and allies go. He is asked to build anew; his neighbours do so by themselves.
+void LeaveRuins(DevPlayer& player, const DevValue&) {
+    DevWorld world(player);
+    for (DevValue* ally : DevMarches::GarrisonOf(world, player["world"]["point"].Long()))
+        DevMarches::Recall(DevMarches::LordOf(player.Server, *ally), *ally);
+    for (DevValue& march : world.Marches()) {
+        if (march["ouid"] != player.GameUid) continue;
+        if (DevMarches::StateOf(march) != EnumMarchState::StateReturn) DevMarches::Recall(player, march);
+        DevMarches::DueAt(player, march, player.Now());
+    }
+    LeavePlace(player);
+    player.Push("push.world.user.crash", DevValue::Object());
+    if (player.GameUid != DevServer::OwnUid) MoveTo(player, AnyFreePlace(player));
 }
 
 DevValue Summon(DevPlayer& player, const SFSObject& body) {
@@ -274,6 +296,7 @@ void AddMapToolHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return SearchesLeft(player); });
     server.Handle("search.most.resource.no.protect", SearchCity);
     server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    server.On("city.destroyed", LeaveRuins);
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         if (deed["kind"].Text() != "monster") return;
         BeginDay(player);
