@@ -272,6 +272,8 @@ protected:
         mKingdomStateText->SetStyle(look->Style);
     }
 
+    Ref<StyledText> mKingdomTimeText;
+
 private:
     void GoToKing() {
         if (!TheKingdom().ThroneInfo) return;
@@ -282,7 +284,7 @@ private:
         if (const Ptr<UIContainer> window = Container()) window->Close();
     }
 
-    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingdomTimeText, mKingName, mKingCoor;
+    Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor;
     Ref<Node> _EditKingdomNameImage, _State, _King, _MissKing;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
@@ -360,7 +362,9 @@ private:
     void UpdateState() override {
         BigThroneKingTab::UpdateState();
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
-        _SetTimeBg->SetActive(!times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime);
+        const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
+        _SetTimeBg->SetActive(isOpen);
+        mKingdomTimeText->GetNode()->SetActive(!isOpen);  // it would count to a time that may change
         _SetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
         _ChangeTotem->SetActive(TheKingdom().ThroneInfo &&
                                 TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);
