@@ -2,6 +2,7 @@
 #include "battle/editor/RTSEditorProvider.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/config/BattleUnitConfig.h"
 #include "devserver/PlayTest.h"
@@ -62,6 +63,25 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     RTSEditorProvider::ReLoadMapCfgFile();
     Press("OK");
     EXPECT_EQ(RTSEditorProvider::GetMapJson(), map);
+}
+
+TEST_F(BattleEditorTest, WhatIsTappedLiesOnAFootprint) {
+    OpenEditor();
+    CloseWindows();
+    constexpr const char *house = "1102", *placeForTroops = "305";
+    for (const char* unit : {house, placeForTroops})
+        RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit(unit);
+    for (const Ref<BattleUnitConfig>& placed : Placed()) {
+        const Ref<BindingPropertyEntity> entity = RTSBattleLayer::Find()->EntityMgr().TryGetEntity(placed->EntityId);
+        const auto marker = Cast<GroundInputEntity>(entity);
+        const Ref<Node> around =
+            marker ? marker->Render()->Collider.ColliderObj() : Cast<RTSActiveEntity>(entity)->Render()->Target();
+        EXPECT_FALSE(around->Find("building_indicator"));
+        Cast<SceneEntity>(entity)->OnClick();
+        EXPECT_TRUE(around->Find("building_indicator")) << placed->ConfigID;
+        Run(0.5);
+        Look("editor-footprint-" + std::to_string(placed->ConfigID));
+    }
 }
 
 TEST_F(BattleEditorTest, AnEditedWeaponIsTriedOutAndNobodyHearsOfIt) {

@@ -246,18 +246,18 @@ void UnitActivator::CreateAttackUnitImmediately(RTSBattleLayer& layer, const Ref
 
 namespace {
 
-Ptr<GroundEntity> GroundOf(RTSBattleLayer& layer) {
-    Ptr<GroundLayer> grounds = layer.SceneContext.Layer<GroundLayer>();
+Ptr<GroundEntity> GroundOf(const SceneEntity& entity) {
+    Ptr<GroundLayer> grounds = entity.SceneContext().Layer<GroundLayer>();
     return grounds.WasSet() && grounds->CurrentGround() && grounds->CurrentGround()->IsReady()
                ? grounds->CurrentGround()
                : nullptr;
 }
 
-void ShowFootprint(RTSActiveEntity& entity) {
-    Ptr<GroundEntity> ground = GroundOf(*entity.BattleLayer());
+void ShowFootprint(const SceneEntity& entity, Ptr<Node> middle, float radius) {
+    Ptr<GroundEntity> ground = GroundOf(entity);
     if (!ground) return;
     ground->GroundGrid()->SetActive(true);
-    ground->ShowBuildingIndicator(entity.Render()->Target(), 2 * entity.Radius());
+    ground->ShowBuildingIndicator(middle, 2 * radius);
 }
 
 void OnClickWhenScout(RTSActiveEntity* entity) {
@@ -266,21 +266,24 @@ void OnClickWhenScout(RTSActiveEntity* entity) {
     RTSBattleLayer& layer = *entity->BattleLayer();
     Ptr<Node> head = entity->Render()->GetAttachmentNode(EnumRTSRenderNodeAttachment::Hp);
     layer.BattleMapArrangement->OnEntityClickedWhenScout.Invoke(head ? head : collider, collider, &entity->SelfData());
-    if (layer.PreparationData().ClimbAttackType == EnumRTSClimbAttack_Type::Manage) ShowFootprint(*entity);
+    if (layer.PreparationData().ClimbAttackType == EnumRTSClimbAttack_Type::Manage)
+        ShowFootprint(*entity, entity->Render()->Target(), entity->Radius());
 }
 
 void OnClickWhenEditor(RTSActiveEntity* entity) {
-    ShowFootprint(*entity);
+    ShowFootprint(*entity, entity->Render()->Target(), entity->Radius());
     MessageBroker::Publish(
         EditorRTSMessage{EnumEditorMessage::Map_Unit_Click, entity->SelfData().UnitConfig->ID, entity->EntityID()});
 }
 
 void OnPointClickWhenEditor(GroundInputEntity* marker) {
+    const ColliderProperty& area = marker->Render()->Collider;  // the model's own middle is a corner of it
+    ShowFootprint(*marker, area.ColliderObj(), area.Bound.Radius());
     MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Unit_Click, marker->ID, marker->EntityID()});
 }
 
 void ShowWhetherItMayStand(RTSActiveEntity* entity, bool legal) {
-    if (Ptr<GroundEntity> ground = GroundOf(*entity->BattleLayer())) ground->SwitchBuildingIndicator(legal);
+    if (Ptr<GroundEntity> ground = GroundOf(*entity)) ground->SwitchBuildingIndicator(legal);
 }
 
 void MakeMovable(RTSActiveEntity& entity) {
