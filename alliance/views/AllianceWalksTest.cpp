@@ -331,7 +331,7 @@ TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {
     DevAlliances::Join(Player(), Alliance("a2"), 4);
     WaitUntil([] { return Sees("Iron Legion has accepted you."); });
     Press("OK");
-    EXPECT_TRUE(Sees("There is no announcement yet."));
+    EXPECT_TRUE(Sees("Join each rally that you can"));
     EXPECT_EQ(System().Events.EventList.Count(), 1);
     DevAlliances::Apply(Server->Player(bruno), Alliance("a2"));
     WaitUntil([] { return Badge() == 1; });

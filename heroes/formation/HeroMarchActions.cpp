@@ -65,7 +65,7 @@ bool HeroMarchViewV2::OnKeyBack() {
     if (!Param().IsWorldArenaBattle) return UIActionBarBaseView::OnKeyBack();
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_back_desc"),
                                   {this, [this] { UIActionBarBaseView::OnKeyBack(); }});
-    return false;
+    return true;
 }
 
 Ref<MarchContext> HeroMarchViewV2::BuildMarchContext() {

@@ -91,6 +91,10 @@ TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
     OpenPage();
     Look("worldarena-heroes");
     Tap("mBtnEdit", "First team");
+    PressBack();
+    EXPECT_TRUE(Sees("Leave without saving"));
+    EXPECT_FALSE(Sees("leave the game"));
+    PressBack();
     Run(1);
     Press("Save");
     Run(1);

@@ -199,8 +199,7 @@ void ProductionSoldierView::RefreshInfo() {
     soldierInfoNode->RefreshModel(mArmyModel);
     mFortHelpBtn->SetActive(!mArmyModel->isArmy);
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
-    mCosts->TimedButton->SetButtonLabelString(
-        Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277"));
+    mCosts->TimedButton->SetButtonLabelString(ButtonText());
     refreshTrainNum();
     RefreshArmyInfo();
 }
@@ -313,9 +312,13 @@ void ProductionSoldierView::SendTrain() {
     Close();
 }
 
+std::string ProductionSoldierView::ButtonText() const {
+    return Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277");
+}
+
 void ProductionSoldierView::OnClickInstant() {
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"),
-                                          Lang::GetString("building_clickbtn_train"), mCosts->InstantGold(),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"), ButtonText(),
+                                          mCosts->InstantGold(),
                                           {this, &ProductionSoldierView::InstantConfirmCallBack});
 }
 

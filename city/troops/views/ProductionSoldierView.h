@@ -31,6 +31,7 @@ private:
     void ScaleCells();
     void SetCurIndex(int index);
     void RefreshInfo();
+    std::string ButtonText() const;
     void refreshTrainNum();
     void RefreshArmyInfo();
     void OnSliderChange(int32_t count);

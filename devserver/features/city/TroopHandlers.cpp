@@ -149,10 +149,11 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     DevValue& troops = TroopRecord(player, queue["itemId"].Int());
     const int32_t count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
+    const bool areDefences = queue["type"] == EnumQueueType::WAR_FORT;
     AddTroops(player, troops["id"].Int(), count);
     troops[isPromotion ? "upgrade" : "train"] = 0;
     player.ClearQueue(queue);
-    if (!isPromotion) player.Raise("troops.trained", {{"id", troops["id"]}, {"num", count}});
+    if (!isPromotion && !areDefences) player.Raise("troops.trained", {{"id", troops["id"]}, {"num", count}});
     return {{"free", troops["free"]}, {"addNum", 0}};
 }
 

@@ -400,10 +400,10 @@ TEST_F(ChatViewsTest, WhatEventsPostIsShown) {
     }
     Look("chat-posts");
     TapMessage("Posted 19");
-    EXPECT_TRUE(Sees("This event isn't running."));
+    EXPECT_TRUE(Sees("No event for this is open now."));
     Press("OK");
     TapMessage("Posted 14");
-    EXPECT_TRUE(Sees("This event isn't running."));
+    EXPECT_TRUE(Sees("No event for this is open now."));
 }
 
 TEST_F(ChatViewsTest, APlaceIsSharedIntoTheNextPagesInput) {
