@@ -169,6 +169,15 @@ TEST_F(WindowsTest, ReceivedRewardsFillUpToThreeLines) {
         Ptr<Node> area = body->Root()->Find("mItemList");
         EXPECT_EQ(area->Size().y, height) << count;
         EXPECT_EQ(area->Get<ScrollArea>()->IsEnabled(), scrolls) << count;
+        if (scrolls) {
+            const Vector2 finger = ScreenPoint(area);  // between two cards
+            Input::FingerDown(finger);
+            for (float way = 0; way <= 200; way += 20) Input::FingerMove(finger + Vector2{0, way}), Frame();
+            Input::FingerUp(finger + Vector2{0, 200});
+            Run(1);
+            ASSERT_TRUE(body) << "a drag isn't a tap";
+            EXPECT_GT(area->Get<ScrollArea>()->Content()->AnchoredPosition().y, 100);
+        }
         int closed = 0;
         body->OnDestroyListen = [&] { ++closed; };
         Tap(body->Root()->Find("txtTapContinueTip"));
