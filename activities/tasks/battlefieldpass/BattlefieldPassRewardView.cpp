@@ -78,7 +78,7 @@ void BattlefieldPassRewardView::OnBind(Binder& node) {
     node("NodeTop/mSprBadge1", mSprBadge1)("NodeTop/mLblBadge1", mLblBadge1);
     node("NodeTop/mSprBadge2", mSprBadge2)("NodeTop/mLblBadge2", mLblBadge2);
     node("mInfoList", mInfoList);
-    node("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
+    node("NodeNextReward", mNodeNextReward)("NodeNextReward/mLblUnlockLv", mLblUnlockLv);
     node("NodeNextReward/mNodeReward1", mNodeReward1)("NodeNextReward/mNodeReward2", mNodeReward2);
     node("Btns/mBtnGetReward", mBtnGetReward, &BattlefieldPassRewardView::OnBtnGetRewardClicked);
     node("Btns/mBtnGetReward/mSprTip", mSprTip);
@@ -121,9 +121,10 @@ void BattlefieldPassRewardView::OnScrollValueChange() {
 void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
     if (lv == mDisplayLevel) return;
-    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel();
-    if (hasLevel && lv < pass.NextMilestone()) return;
+    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && pass.Progress.Level < pass.MaxLevel();
+    if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;
     mDisplayLevel = hasLevel ? lv : 0;
+    mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // the list keeps its height
     mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(102496), Format(Lang::GetString(107005), lv)) : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
         ShowItems<BattlefieldPassRewardItem>(holder, rewards,

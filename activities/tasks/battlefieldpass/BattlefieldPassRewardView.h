@@ -25,7 +25,7 @@ private:
     Ref<AdvancedImage> mSprBadge1, mSprBadge2;
     Ref<StyledText> mLblBadge1, mLblBadge2, mLblUnlockLv;
     Ref<TableView> mInfoList;
-    Ref<Node> mNodeReward1, mNodeReward2, mSprTip;
+    Ref<Node> mNodeNextReward, mNodeReward1, mNodeReward2, mSprTip;
     Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
     bool mIsInit = true;
     int32_t mDisplayLevel = 0;  // 0: none

@@ -111,7 +111,7 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const char* sum) {
     if (player.GameUid == DevServer::OwnUid) return OwnScores(player, event)[sum].Long();
     const int64_t perRound = static_cast<int64_t>(player["user"]["power"].Double()) / 400 * event.roundMs / dayMs;
-    return sum == std::string_view("total") ? 3 * perRound : perRound;
+    return sum == std::string_view("total") ? (RoundOf(player, event).index + 1) * perRound : perRound;
 }
 
 struct ScoreRanking {
