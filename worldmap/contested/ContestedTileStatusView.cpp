@@ -66,6 +66,7 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString("110077") : holder.Name));
     mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
     mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
+    mPlayerHead->GetNode()->SetActive(!holder.Name.empty());
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
     _Alliance->SetActive(!holder.AllianceName.empty());
     mAllianceNameText->SetText(AsTyped(holder.AllianceName));

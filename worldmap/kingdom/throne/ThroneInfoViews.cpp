@@ -330,6 +330,7 @@ private:
                           icon = reply.EnsureGetUtfString("allianceIcon");
         _OwnerRect->SetActive(true);
         mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString("110077") : name));
+        mPlayerHead->GetNode()->SetActive(!name.empty());
         mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
         _Alliance->SetActive(!alliance.empty());
         mAllianceNameText->SetText(AsTyped(alliance));
