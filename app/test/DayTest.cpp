@@ -161,8 +161,8 @@ protected:
     void ClaimsWhatHeHasEarned() {
         const Numbers before = WhatHeHas();
         OpenQuests();
-        ScrollTo("Heroes at your side: 1");
-        Tap("mBtnReward", "Heroes at your side: 1");
+        ScrollTo("Recruit 1 hero");
+        Tap("mBtnReward", "Recruit 1 hero");
         Run(2);
         CloseWindows();
         Press("Events");

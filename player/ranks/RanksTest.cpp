@@ -76,7 +76,8 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
 
 TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
     const auto league = Make<LeagueRankViewModel>();
-    league->ParseFrom(Player().Stored("league.rank.info").ToObject());
+    const DevValue end = {{"count_down", Player().Now() + 3'600'000}, {"count_down_end", Player().Now() + 7'200'000}};
+    league->ParseFrom(Player().Stored("league.rank.info").With(end).ToObject());
     std::vector<int32_t> changes;
     for (const auto& place : league->CellModelList) changes.push_back(place->UserInfoModel->StageChange);
     EXPECT_THAT(changes, testing::ElementsAre(1, 1, 0, 0, -1, -1));

@@ -39,7 +39,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     const int64_t gold = Gold(), points = Points();
     EXPECT_FALSE(Shop().ChecGoldAndShowGoToPay(gold + 1));
     Press("Get gold");
-    EXPECT_TRUE(Sees("Only for your first purchase"));
+    EXPECT_TRUE(Sees("Only the first time you buy it"));
     Look("shop-gold");
     const Sight::Aim price = Sight().AimAtWords("$4.99");
     for (int press = 0; press < 2; ++press) TapAt(*price.point);
@@ -60,7 +60,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     EXPECT_EQ(Points(), left);
     Shop().ShowIAPShopViewOfGoldRecharge();
     WaitUntil([] { return Sees("$4.99"); });
-    EXPECT_FALSE(Sees("Only for your first purchase"));
+    EXPECT_FALSE(Sees("Only the first time you buy it"));
     CloseWindows();
 
     UIManager::Instance().CreateActionBarView<JapanGoldView>();

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int64_t rankedDayMs = 86'400'000;
+constexpr int64_t rankedDayMs = 86'400'000, sectionMs = 7 * rankedDayMs;
 
 // How a player or an alliance stands: what isn't counted follows from the power, in another order for each kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
@@ -170,9 +170,12 @@ void EarnInLeague(DevPlayer& player, const DevValue& earned) {
     player.Kept["league"] = player.Kept["league"].Long() + earned["points"].Long();
 }
 
+// A section takes a week, and its last day is the closing phase.
 DevValue TellLeague(DevPlayer& player, const SFSObject&) {
     DevValue league = player.Stored("league.rank.info");
     league["ap"] = static_cast<int32_t>(league["ap"].Long() + player.Kept["league"].Long());
+    const int64_t end = (player.Now() / sectionMs + 1) * sectionMs;
+    league.Merge({{"count_down", end - rankedDayMs}, {"count_down_end", end}});
     DevValue lords = DevValue::List();
     const auto add = [&lords](DevPlayer& lord, const DevValue& score) {
         lords.Add(PublicInfo(lord)
