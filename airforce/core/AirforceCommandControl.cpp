@@ -295,13 +295,15 @@ void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::st
     Command("air.equips.item.strengthen.breakthrough").PutUtfString("uuid", uuid).Send({this, onReply});
 }
 
-void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<SFSObject> callback,
+void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<int64_t> callback,
                                                               Callback<> onEnd) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (const auto piece = ParentSystem.EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid))
             OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM, piece->IdentificationNeedItemCount.Value());
-        Book(reply);
-        callback(reply);
+        const PowerModel::Part& power = Systems().Player()->PlayerInfo.PowerModel.EquipPower;
+        const int64_t before = power.Value();
+        Book(reply, PowerShown::Silently);
+        callback(power.Value() - before);
     };
     Command("air.force.equip.identify").PutUtfString("uuid", uuid).Finally(onEnd).Send({this, onReply});
 }

@@ -43,7 +43,8 @@ public:
                                       Callback<SFSObject> callback = nullptr);
     void SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid);
     void SendAirplaneEquipNewToolRefineCommand(const std::string& uuid);
-    void SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<SFSObject> callback = nullptr,
+    // The callback hears by how much his power changed, to tell it once the roll is over.
+    void SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<int64_t> callback = nullptr,
                                           Callback<> onEnd = nullptr);
     void SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback = nullptr);
     // The callback hears whether they were recycled, or what they would yield.

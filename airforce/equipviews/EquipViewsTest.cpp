@@ -121,11 +121,16 @@ TEST_F(EquipViewsTest, APieceIsStrengthenedRefinedAndIdentified) {
     EXPECT_EQ(Piece("equip-7")->RefineLevel.Value(), 1);
     EXPECT_FALSE(Piece("equip-8"));
 
+    Air().CommandControl.SendAirplaneChangeEquip("equip-7", 1, 0);
+    Run(1);
+    Windows().OpenAfEquipInfoViewByBag(Piece("equip-7"));
     Press("Identify");
     LookCalmly("identify");
     Server->Answer("air.force.equip.identify", {.errorCode = "E100002"});
     for (const char* button : {"mBtnConfirm", "ConfirmBtn", "mBtnConfirm"}) Tap(button);
     Look("identify-roll");
+    EXPECT_FALSE(Sees("Air force power"));
+    WaitUntil([] { return Sees("Air force power"); });
     LookCalmly("identified");
     EXPECT_FALSE(Sees("Not identified yet"));
     while (Piece("equip-7")->IdentificationTimes.Value() < Piece("equip-7")->IdentificationMaxTimes.Value()) {

@@ -51,8 +51,12 @@ void PowerModel::ShowFightToast(const SFSObject& data) const {
 
 void PowerModel::ResetEquipPowerToast(int64_t power) {
     const int64_t change = power - EquipPower.Value();
-    if (change == 0) return;
     EquipPower.SetValue(power);
+    ShowEquipPowerToast(change);
+}
+
+void PowerModel::ShowEquipPowerToast(int64_t change) {
+    if (change == 0) return;
     UIManager::CreateCommonIconToast(
         Format(change > 0 ? "{0}    <color=green>+{1}</color>" : "{0}    <color=red>{1}</color>",
                Lang::GetString("airforce_power_text"), change));

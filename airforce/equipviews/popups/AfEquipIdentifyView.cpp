@@ -2,6 +2,7 @@
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "engine/time/Timer.h"
+#include "player/power/PowerModel.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/style/Amounts.h"
 
@@ -52,7 +53,7 @@ void AfEquipIdentifyView::OnClickedBtnConfirm() {
     if (mIsResetIdentify)
         return commands.SendAirplaneEquipResetIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::UpdateUI});
     mBtnConfirm->SetInteractable(false);
-    commands.SendAirplaneEquipIdentifyCommand(mEquipInfo->Uuid, {this, [this] { PlayIdentifyAnimation(); }},
+    commands.SendAirplaneEquipIdentifyCommand(mEquipInfo->Uuid, {this, &AfEquipIdentifyView::PlayIdentifyAnimation},
                                               {this, [this] { mBtnConfirm->SetInteractable(!mRollNode->IsActive()); }});
 }
 
@@ -65,15 +66,16 @@ void AfEquipIdentifyView::OnItemLessAction() const {
     });
 }
 
-void AfEquipIdentifyView::PlayIdentifyAnimation() {
+void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
     mBtnConfirm->SetInteractable(false);
     mAttributes->GetNode()->SetActive(false);
     mRollNode->SetActive(true);
     Roll();
     Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
     Timer::After(3, {this,
-                     [this] {
+                     [=, this] {
                          UIManager::CreateCommonIconToast(Lang::GetString(161826));
+                         PowerModel::ShowEquipPowerToast(powerChange);
                          CloseAlert();
                      }})
         .AddTo(Disposables());

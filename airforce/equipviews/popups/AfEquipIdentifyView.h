@@ -17,7 +17,7 @@ private:
     AttrDataList GetPoolDataList() const;
     void OnClickedBtnConfirm();
     void OnItemLessAction() const;
-    void PlayIdentifyAnimation();
+    void PlayIdentifyAnimation(int64_t powerChange);
     void Roll();
 
     Ref<AirplaneEquipInfo> mEquipInfo;

@@ -135,8 +135,7 @@ DevValue IdentifyPiece(DevPlayer& player, const SFSObject& body) {
             effects.insert(Airforce_Equip_Identification_BaseConfig::GetDataById(id)->Effect_Id).second)
             piece["idts"].Add(std::to_string(id));
     piece["idt_times"] += 1;
-    PushPlanePower(player);
-    return {{"equip", piece}, {"airPlanes", player["airPlanes"]}};
+    return RecountPlanes(player).With({{"equip", piece}});
 }
 
 DevValue AllowIdentifyingAgain(DevPlayer& player, const SFSObject& body) {
