@@ -10,6 +10,12 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
 
+// The store may not have told the cheaper product's price.
+static std::string PriceOf(const GoldExchangeItem& pack) {
+    const std::string price = pack.DisplayDollarDiscount();
+    return price.empty() ? pack.DisplayDollar() : price;
+}
+
 void GoldExchangeMoreListView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
     node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", m_timeLabel)("Panel/mNodeTime/m_newicon",
@@ -41,9 +47,8 @@ void GoldExchangeMoreListView::ShowButton(const std::string& text, Callback<> on
 void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data, bool isShowLimitTime) {
     SetData(data);
     if (!data) return;
-    ShowButton(
-        data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : data->DisplayDollarDiscount(),
-        {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+    ShowButton(data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : PriceOf(*data),
+               {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
     if (isShowLimitTime) CountSaleDown(mNodeTime, m_timeLabel, *data);
 }
 
@@ -101,13 +106,12 @@ void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoLis
 
 void GoldExchangeMoreListView::OnBuyIAPGiftClicked() {
     if (IAPShopHandler::HandleGetFreeExchange(mGoldExchangeItem)) return CloseAlert();
-    IAPShopHandler::PaymentRequest(mGoldExchangeItem,
-                                   {this, [this](EnumPaymentCallbackType type) {
-                                        if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
-                                            CloseAlert();
-                                        else
-                                            SetCostBtnText(mGoldExchangeItem->DisplayDollarDiscount());
-                                    }});
+    IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, [this](EnumPaymentCallbackType type) {
+                                                           if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
+                                                               CloseAlert();
+                                                           else
+                                                               SetCostBtnText(PriceOf(*mGoldExchangeItem));
+                                                       }});
 }
 
 void GoldExchangeMoreListView::OnVipBoxLockAction() {

@@ -339,8 +339,9 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
 static Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)
-        if (!offer->Bought() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge &&
-            offer->SortPopup > best->SortPopup && offer->Dollar == best->Dollar)
+        if ((offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
+            offer->PopupImg.Id != ExchangePopup::ID_New_recharge && offer->SortPopup > best->SortPopup &&
+            offer->Dollar == best->Dollar)
             best = offer;
     return best;
 }

@@ -182,6 +182,13 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     EXPECT_FALSE(Sees("Discount ends in"));
     EXPECT_FALSE(Sees("$0.99"));
     EXPECT_TRUE(Sees("$4.99"));
+
+    CloseWindows();
+    const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_growth");
+    pack->SetDiscountInfo("without a price yet", "0.99");
+    GoldExchangeMoreListView::Open()->ShowIAPListView(pack, false);
+    Run(1);
+    EXPECT_TRUE(Sees("$4.99"));
 }
 
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
@@ -300,6 +307,14 @@ TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
     Catalogue().Remove("a");
     EXPECT_EQ(ids(Catalogue().GetIapList(EnumIapGroup::Hero)), "b ");
     EXPECT_EQ(ids(Catalogue().GetIapList(EnumPageType::ClassicPermanent)), "b ");
+
+    // An offer takes the place of plain gold for as long as it is one.
+    Catalogue().Parse(Parsed(R"({"exchange": [
+        {"id": "g", "type": "1"}, {"id": "f", "type": "3", "popup": "5", "popup_image": "close"}]})"));
+    EXPECT_EQ(ids(Catalogue().GeneralRecommandGoldIapList()), "f ");
+    Catalogue().UpdateAllExchangeItem(
+        Parsed(R"({"all_exchange": [{"id": "f", "type": "10"}]})").GetSFSArray("all_exchange"));
+    EXPECT_EQ(ids(Catalogue().GeneralRecommandGoldIapList()), "g ");
 }
 
 TEST_F(ShopTest, CardsGiveOnceADay) {

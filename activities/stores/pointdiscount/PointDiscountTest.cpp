@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/pointdiscount/PointDiscountSeasonActivity.h"
 #include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 
 namespace {
@@ -60,6 +61,20 @@ TEST_F(PointDiscountTest, PacksOfOtherEventsBecomeCheaperToo) {
     Press("Use vouchers");
     WaitUntil([&] { return ToyPoints() < before; });
     EXPECT_EQ(before - ToyPoints(), 100);
+}
+
+TEST_F(PointDiscountTest, PacksOfMembersBecomeCheaperInTheShopButNotInThePopup) {
+    Player()["exchange"].Get("id", "pack_war")["res_type"] = static_cast<int32_t>(EnumIAPResType::MemberExchange);
+    Relogin();
+    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
+    Run(1);
+    ScrollTo("Only $4.99");
+    EXPECT_TRUE(Sees("Only $4.99"));
+    CloseWindows();
+    Systems().IAP()->ShowIAPBlackBoxView({Systems().IAP()->DataProvider.GetGoldExchangeItem("pack_war")});
+    Run(1);
+    EXPECT_TRUE(Sees("$9.99"));
+    EXPECT_FALSE(Sees("Only $4.99"));
 }
 
 }  // namespace

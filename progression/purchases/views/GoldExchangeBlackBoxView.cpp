@@ -21,7 +21,7 @@ void GoldExchangeBlackBoxView::OnBind(Binder& node) {
 
 void GoldExchangeBlackBoxView::OnInitializeComponent() {
     m_BuyNode->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
-    m_BuyNode->TakesPointsOnShopDays = true;
+    m_BuyNode->IsInPopup = true;
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldExchangeBlackBoxView::CloseAlert});
     const auto onEvent = [this](EnumActivityEventType type) {
         if (type == EnumActivityEventType::kEventPointDiscountSeason) CloseAlert();

@@ -124,8 +124,7 @@ void PackBuyArea::Refresh() {
     if (isReduced) ShowDiscount();
 
     const bool isInSeason = isTrigger && !isReduced && IAPActivityDataAffectHandler::DiscountSeasonActOpen();
-    const bool hasSteps =
-        isInSeason && (TakesPointsOnShopDays || !hasFormerPrice) && !isForMembers && ShowPointDiscountSeason();
+    const bool hasSteps = isInSeason && !(IsInPopup ? isForMembers : hasFormerPrice) && ShowPointDiscountSeason();
     mPointDiscountSeasonNode->SetActive(hasSteps);
     mButtons->SetActive(!hasSteps);
     mCExchangeButton->SetActive(

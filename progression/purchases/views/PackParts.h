@@ -56,8 +56,8 @@ private:
 class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }
-    Callback<> OnBuy;                    // at that price
-    bool TakesPointsOnShopDays = false;  // else what is reduced for a day has no steps of the discount season
+    Callback<> OnBuy;        // at that price
+    bool IsInPopup = false;  // there packs of members have no steps of the discount season, else those of shop days
 
     void SetPack(const Ref<GoldExchangeItem>& pack);
     void Refresh();  // its price may be another one
