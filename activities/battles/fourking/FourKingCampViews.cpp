@@ -70,7 +70,7 @@ private:
 // What a level adds, as the effect's row says that it is written.
 std::string ValueOf(const FourKingBuffModel& buff, int32_t value) {
     const auto row = buff.ConfigLine();
-    return row && row->Show != 1 ? Format("{0:F2}%", value) : Format("{0:F1}", value);
+    return row && (row->Show == 0 || row->Show == 2) ? Format("{0:F2}%", value) : Format("{0:F1}", value);
 }
 
 // The price of the next level, beside what he has.
