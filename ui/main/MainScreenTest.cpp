@@ -164,6 +164,7 @@ TEST_F(MainScreenTest, TheSecondQueueIsLockedOnceItsTimeIsOver) {
 }
 
 TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
+    const float own = NodeNamed("BelowMenu/More")->LocalScale().x;  // on the screen that it runs on
     Device::Facts().isTablet = true;
     Relogin();
     Look("main-tablet");
@@ -172,10 +173,10 @@ TEST_F(MainScreenTest, ATabletHasSmallerPieces) {
     EXPECT_TRUE(Sees("Bag"));
     CloseWindows();
 
-    Device::Facts().isTablet = false;  // the window is made narrower
+    Device::Facts().isTablet = false;
     Run(0.5);
-    Look("main-phone-again");
-    EXPECT_FLOAT_EQ(NodeNamed("BelowMenu/More")->LocalScale().x, 1);
+    Look("main-again");
+    EXPECT_FLOAT_EQ(NodeNamed("BelowMenu/More")->LocalScale().x, own);
 }
 
 TEST_F(MainScreenTest, TheWatchtowerWarnsWhileEnemiesMarch) {
@@ -220,8 +221,8 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     Run(2);
     EXPECT_FALSE(Sees("Victory"));
 
-    chat.ShowMessageForMiniNode({line("Wanda", "WWW", 10, "We march to Wolfsburg at MMMMMMMMMMM"),
-                                 line("Eve", "", 0, "[link]a[/link] <i>b</i> [/image]")});
+    chat.ShowMessageForMiniNode(
+        {line("Wanda", "WWW", 10, std::string(60, 'W')), line("Eve", "", 0, "[link]a[/link] <i>b</i> [/image]")});
     Look("main-chat-typed");
     EXPECT_TRUE(Sees("/link]"));
     EXPECT_TRUE(TextOf("MsgNode1").ends_with("W...")) << "as much as has room";

@@ -97,6 +97,14 @@ constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneT
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
+// In the world. Hidden ones leave no gap in their column.
+float TopOfShown(Ptr<Node> column) {
+    float top = UIControlUtilitys::WorldRect(column).y;
+    for (const Ref<Node>& child : column->Children())
+        if (child->IsActive()) top = std::max(top, UIControlUtilitys::WorldRect(child).YMax());
+    return top;
+}
+
 // The icons of events, in two columns.
 class RightTopPanel : public UIItem {
 public:
@@ -218,6 +226,7 @@ void UIMainTD::CreateItems() {
 
 void UIMainTD::OnFrame() {
     FitScreen();
+    FitEventIcons();
     MakeRoomForMenu();
 }
 
@@ -239,6 +248,13 @@ void UIMainTD::FitScreen() {
     if (std::exchange(mIsAdapted2Pad, isTablet) != isTablet) UIAdapted2Pad(isTablet);
 }
 
+// They reach down to the buttons at the lower right.
+void UIMainTD::FitEventIcons() {
+    constexpr float gap = 8;
+    const float height = (mRightTop->Position().y - TopOfShown(mRightDown)) / mRightTop->Scale().y - gap;
+    if (std::abs(mRightTop->Size().y - height) > 1) mRightTop->SetHeight(height);
+}
+
 void UIMainTD::UIAdapted2Pad(bool isTablet) {
     const float scale = isTablet ? TabletScale : 1;
     const Vector3 smaller{scale, scale, 1};
@@ -252,9 +268,6 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
         chat->SetPosition(isTablet ? Vector2{0, -21} : mChatPlace);
         chat->SetSize(isTablet ? Vector2{790, 60} : mChatSize);
     }
-    const float besideIcons = isTablet ? 440.0f : 504.0f;  // what stands above and below the icons of events
-    mRightTop->SetAnchors({1, 1 - 1 / scale}, {1, 1});
-    mRightTop->SetSizeDelta({mRightTop->SizeDelta().x, -besideIcons / scale});
     for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -28.0f : 0.0f});
     mQuests->SetAnchoredPosition({0, isTablet ? 56.0f : 84.0f});
     for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})

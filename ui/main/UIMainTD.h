@@ -49,6 +49,7 @@ private:
     void UpdateHomeRedPoint();
     void OnFrame();
     void FitScreen();
+    void FitEventIcons();
     void UIAdapted2Pad(bool isTablet);
     void MakeRoomForMenu();
 
