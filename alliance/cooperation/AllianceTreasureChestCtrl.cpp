@@ -186,6 +186,7 @@ void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
         std::erase(gone, chest);
         chest->ParseFrom(data);
         if (isNew) AddHelpChest(chest);
+        if (chest->IsHelped()) WithdrawCall(chest);
     }
     for (const auto& chest : gone) RemoveHelpChest(chest);
     reply.Take("lt", HelpLeftCount);
@@ -219,12 +220,16 @@ void AllianceTreasureChestCtrl::AddHelpChest(const Ref<OtherTreasureChestModel>&
 
 void AllianceTreasureChestCtrl::RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest) {
     HelpChestlist.Remove(chest);
+    WithdrawCall(chest);
+}
+
+void AllianceTreasureChestCtrl::WithdrawCall(const Ref<OtherTreasureChestModel>& chest) {
     if (Systems().Chat()) Systems().Chat()->Sticky.DismissAllianceStickyMessage(chest);
 }
 
 void AllianceTreasureChestCtrl::PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest) {
     const Ptr<ChatSystem> chat = Systems().Chat();
-    if (chat && TreasureBoxUnlock() && !chat->Sticky.AllianceSticky.Contains(chest))
+    if (chat && TreasureBoxUnlock() && !chest->IsHelped() && !chat->Sticky.AllianceSticky.Contains(chest))
         chat->Sticky.PostAllianceStickyMessage(chest);
 }
 

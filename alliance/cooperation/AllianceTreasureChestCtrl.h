@@ -70,6 +70,7 @@ private:
     void RemoveHelpChest(const Ref<OtherTreasureChestModel>& chest);
     Ref<OtherTreasureChestModel> TryGetHelpModelByRid(const std::string& rid) const;
     void PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest);
+    void WithdrawCall(const Ref<OtherTreasureChestModel>& chest);
 
     int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds
     int32_t mUnlockLV = 6;

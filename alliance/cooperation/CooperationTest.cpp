@@ -10,6 +10,8 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "social/chat/ChatStickyController.h"
+#include "social/chat/ChatSystem.h"
 
 namespace {
 
@@ -91,6 +93,7 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
 }
 
 TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
     Join();
     WaitUntil([] { return Mine().Helpcount.Value() == 3; }, 60);
     System().HelpCtrl.HellAll();
@@ -100,6 +103,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     System().ShowAllianceTaskView();
     Run(1);
     Look("alliance-tasks");
+    EXPECT_TRUE(Sees("20%")) << "of five monsters, the one that he beat before he joined";
     Tap("dailyquestviewiirewarditem");
     Look("alliance-task-box");
     Press("OK");
@@ -214,8 +218,11 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     Press("Others");
     Run(6);
     Look("alliance-chests-help");
+    const auto& calls = Systems().Chat()->Sticky.AllianceSticky;
+    const size_t open = calls.Count();
     Tap("Row/Btn");
     EXPECT_TRUE(System().TreasureChestCtrl.IsHelping());
+    EXPECT_EQ(calls.Count(), open - 1) << "the chat calls for help no longer";
     Run(1);
     Look("alliance-chests-helping");
     Press("Mine");

@@ -30,7 +30,8 @@ public:
 
     void ParseFrom(const SFSObject& data) override;
     void OnTick();
-    bool CanReward() const { return !HelpedPlayerUid.Value().empty() && CanGetRewardLeftSeconds.Value() == 0; }
+    bool IsHelped() const { return !HelpedPlayerUid.Value().empty(); }
+    bool CanReward() const { return IsHelped() && CanGetRewardLeftSeconds.Value() == 0; }
     void CopyFrom(const TreasureChestModel& chest);  // what it is, not how far
 };
 

@@ -226,7 +226,9 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
 TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {
     Enter();
     WaitUntil([] { return World().ServerListController().CheckServerIdValid(2); });
-    const WorldMapNavigateController& look = World().NavigateController();
+    WorldMapNavigateController& look = World().NavigateController();
+    look.NavigateToLogicPosition(600, 600, false, nullptr);
+    WaitUntil([] { return TextOf("mLblCoord") == "X:600 Y:600"; });
     Tap("MiniMapButton");
     Run(1);
     Press("Redwater");
@@ -235,6 +237,7 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {
     Run(3);
     Look("next_kingdom");
     EXPECT_TRUE(LooksAt({600, 600}));
+    EXPECT_EQ(TextOf("mLblCoord"), "G:2 X:600 Y:600");
     Tap("GobackToSelfBattleField");
     WaitUntil([&] { return look.IsLookAtCurrentBattleField() && World().TargetLayer; });
     Run(3);

@@ -62,7 +62,13 @@ void WorldmapNavigator::OnInitializeComponent() {
         .WorldMapNavigatorBusyIndicatorVisible.Subscribe({this, [this](bool isBusy) { mBusy->SetActive(isBusy); }})
         .AddTo(Disposables());
     if (const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer())
-        views->DataManager.WorldMapNavigatorCoord.Subscribe({this, &WorldmapNavigator::SetCoord}).AddTo(Disposables());
+        views->DataManager.WorldMapNavigatorCoord
+            .Subscribe({this,
+                        [this](RapidVector2Int place) {
+                            mPlace = place;
+                            ShowCoord();
+                        }})
+            .AddTo(Disposables());
 }
 
 void WorldmapNavigator::SetSegments(int32_t segments) {
@@ -70,6 +76,7 @@ void WorldmapNavigator::SetSegments(int32_t segments) {
     mGobackToSelfBattleField->SetActive((segments & EnumNavigatorSegment::GoBackToSelfServer) != 0);
     mCrossLeftTimeNode->SetActive(isFighting);
     mCountdown.Dispose();
+    if (mPlace) ShowCoord();  // the same place of another battle field, perhaps
     if (!isFighting) return;
     const auto showTime = [this] {
         mTimeLabel->SetText(
@@ -79,11 +86,11 @@ void WorldmapNavigator::SetSegments(int32_t segments) {
     mCountdown = Timer::Every(1, {this, showTime});
 }
 
-void WorldmapNavigator::SetCoord(RapidVector2Int place) {
+void WorldmapNavigator::ShowCoord() {
     const RapidVector2Int size = TileMapBridge::sWorldMax();
     const WorldMapNavigateController& look = NavigatedMap().NavigateController();
-    const Location now{std::clamp(place.x, 0, size.x), std::clamp(place.y, 0, size.y), look.CurrentLookAtBattleFieldId,
-                       !look.IsLookAtCurrentBattleField()};
+    const Location now{std::clamp(mPlace->x, 0, size.x), std::clamp(mPlace->y, 0, size.y),
+                       look.CurrentLookAtBattleFieldId, !look.IsLookAtCurrentBattleField()};
     if (mLocation == now) return;
     mLocation = now;
     mTextCoord->SetText((now.isElsewhere ? Format("G:{0} ", now.battleField) : "") +

@@ -28,14 +28,15 @@ private:
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void SetCoord(RapidVector2Int place);
+    void ShowCoord();
     void ClickCoord();
 
     Ref<Node> mBtnFavorite, mGobackToSelfBattleField, mCrossLeftTimeNode, mBusy;
     Ref<UIRedPointDigital> mNewFavorites;
     Ref<StyledText> mTextCoord, mTimeLabel;
     SerialDisposable mCountdown;
-    std::optional<Location> mLocation;
+    std::optional<RapidVector2Int> mPlace;  // the middle of the view
+    std::optional<Location> mLocation;      // what the text tells
 };
 
 // Points home from the edge of the screen while the player's city is out of sight.

@@ -56,6 +56,22 @@ TEST_F(HospitalTest, ACureIsCancelledOrSpedUp) {
     EXPECT_EQ(Wounded(), 0);
 }
 
+TEST_F(HospitalTest, TheListOfWorkLeadsToACure) {
+    CureAll();
+    EXPECT_EQ(Wounded(), 0);
+    CloseWindows();
+    Tap("ProgressBarQueues");
+    Run(0.5);
+    Look("hospital-at-work");
+    EXPECT_TRUE(TextOf("Cell4").ends_with("Speed Up")) << TextOf("Cell4");
+    Press("Speed Up");
+    WaitUntil([] { return SeesNode("GoldSpeedUp"); }, 5);  // in the hospital's menu
+    Queues().SpeedUp(CureQueue(), 100);
+    Run(3);
+    EXPECT_EQ(Tanks(), 1740);
+    EXPECT_FALSE(SeesNode("Cell4"));
+}
+
 TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
     Player()["resource"]["wood"] = 80 * 28 + 50;
     Player()["army"].Get("id", "107100")["heal_res"] = 0;  // costs nothing

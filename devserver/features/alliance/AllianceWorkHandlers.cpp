@@ -300,14 +300,15 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
             {"task4ainfo", progress}};
 }
 
+// What he did today before he joined counts for his own tasks, too.
 void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
-    if (!Of(player)) return;
     for (const DevValue& rule : Rules(player, "tasks")) {
         DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
         done = done.Int() + count;
-        player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
+        if (Of(player)) player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
     }
+    if (!Of(player)) return;
     for (const DevValue& rule : Rules(player, "tasksForAll"))
         if (rule["deeds"].Contains(deed)) TodayOf(player)[rule["id"].Text()] += count;
 }

@@ -49,8 +49,11 @@ struct QueueSlot {
     // None while it isn't shown.
     Ptr<QueueInfo> ShownQueue() const {
         if (!Buildings.empty() && !OwnedBuilding()) return nullptr;
-        if (Is(EnumQuestType2::CURE) && Systems().Troops()->Wounded().TotalWoundedCount.Value() <= 0) return nullptr;
-        return Queue();
+        Ptr<QueueInfo> queue = Queue();
+        // Those who are being healed wait no longer.
+        const bool needsNobody = Systems().Troops()->Wounded().TotalWoundedCount.Value() <= 0;
+        if (Is(EnumQuestType2::CURE) && needsNobody && !(queue && queue->IsRunning())) return nullptr;
+        return queue;
     }
 
     static const std::vector<QueueSlot>& All() {
