@@ -207,6 +207,8 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     };
     ChatNodeMini& chat = *Main().GetItemByType<ChatNodeMini>(EnumUIMainFragment::ChatMini);
     chat.Host->SetActive(true);
+    Run(0.5);
+    EXPECT_TRUE(TextOf("MsgNode2").find(": ") != std::string::npos) << "once the lines have a width";
     chat.ShowMessageForMiniNode(
         {line("Old", "", 0, "gone"), line("Ann", "ABC", 3, "Rally at noon"), line("Bob", "", 0, std::string(37, 'i'))});
     Main()

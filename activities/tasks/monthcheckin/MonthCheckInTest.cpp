@@ -61,7 +61,7 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     Press("Get", "Day 1");
     WaitUntil([&] { return Player().Gold() == gold + 100; });
     Run(2);
-    EXPECT_TRUE(Sees("Collected"));
+    EXPECT_TRUE(Sees("Collected") && Sees("Tomorrow") && Sees("Locked"));
     EXPECT_FALSE(Sees("Get"));
 }
 

@@ -42,13 +42,14 @@ DevValue AsSold(DevPlayer& player, const std::string& id) {
     return pack.Merge(offer);
 }
 
-// What events add to a delivery.
+// What events add to a delivery. A pack that was free, or paid with gold, is no purchase to them.
 DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
+    const bool isPaid = pack["dollar"].Double() > 0;
     DevValue told = DevValue::Object();
     for (const auto& [activityId, rules] : player.Server.RulesOfPacks()) {
         if (!IsActivityRunning(player, activityId)) continue;
         if (rules.Deliver && pack["event"].Int() == activityId) told.Merge(rules.Deliver(player, pack));
-        if (rules.Hear) told.Merge(rules.Hear(player, pack));
+        if (rules.Hear && isPaid) told.Merge(rules.Hear(player, pack));
     }
     return told;
 }

@@ -28,8 +28,16 @@ std::string CutAfter(const std::string& text, size_t units) {
     return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
 }
 
+// Tells when the lines have another width. They have none before the chat is first seen.
+class ChatLinesRoom : public Component {
+public:
+    Callback<> OnChanged;
+    void OnRectChanged() override { OnChanged(); }
+};
+
 // As much of it as has room, in any language.
 void ShowCut(UIRichText& label, const std::string& text, float room) {
+    if (room <= 0) return label.SetText("");
     size_t units = sMessageDisplayLength;
     do label.SetText(AsTyped(CutAfter(text, units)));
     while (label.PreferredWidth() > room && --units > 0);
@@ -97,8 +105,10 @@ void ChatNodeMini::OnInitializeComponent() {
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
+    const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
+    _mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, [this, update] { mFitting = Timer::NextFrame(update); }};
     ShowMessageForMiniNode({});
-    Timer::NextFrame({this, &ChatNodeMini::UpdateChatContext}).AddTo(Disposables());  // its lines have a width by then
+    UpdateChatContext();
 }
 
 void ChatNodeMini::UpdateFriendCount() {

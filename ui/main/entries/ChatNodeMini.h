@@ -34,7 +34,7 @@ private:
     RefList<UIRichText> mLblMessages;
     Chat::EnumChatTab mCurrentChannelTab{};
     Ref<Chat::ChatContext> mCurrentChatContext;
-    SerialDisposable mListening;
+    SerialDisposable mListening, mFitting;
 };
 
 class BattleReportBubbleNode : public UIItem {

@@ -36,7 +36,7 @@ DevValue BatteryPanel(DevPlayer& player) {
     DevValue achievements = DevValue::List();
     for (const DevValue& rule : rules["achievements"])
         achievements.Add(ChargeGoal(rule, battery["charges"].Int(), battery["taken"].Contains(rule["id"])));
-    return {{"my_times", today["own"].Int()},
+    return {{"my_times", DevAlliances::Of(player) ? today["own"] : rules["own"]},  // without one he has none left
             {"my_day_limit", rules["own"]},
             {"other_day_limit", rules["others"]},
             {"rh_max", rules["most"]},
@@ -98,6 +98,9 @@ void AddAllianceInteractHandlers(DevServer& server) {
     server.Handle("sponsor.daily.take.mission", TakeMission);
     server.Handle("sponsor.daily.take.achievement", TakeAchievement);
     server.On("sponsor.helped", BeHelped);
+    server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, allianceInteractId)) player.Push("push.sponsor.daily.point", DevValue::Object());
+    });
     DevNeighbours::AnswerCalls(server, allianceInteractId, Chat::POST_TYPE_ALLIANCE_INTERACT, "sponsor.helped",
                                {.count = 3});
 }

@@ -73,18 +73,19 @@ DevValue OpenSignInBox(DevPlayer& player, const SFSObject& body) {
 // ---- the paid one: any purchase opens it, then each day has its reward ----
 
 DevValue DeluxeBoard(DevPlayer& player) {
-    enum { Claimable = 1, Claimed = 2, ToBeBought = 3, Later = 4, Locked = 0 };
+    enum { Claimable = 1, Claimed = 2, ToBeBought = 3, Tomorrow = 4, Locked = 0 };
     const DevValue& state = ActivityState(player, deluxeSignInId);
     const int32_t claimed = state["claimed"].Int();
-    const bool isBought = state["bought"].Bool(), isDone = state["next"].Long() > player.Now();
+    const bool isBought = state["bought"].Bool();
+    const int32_t tomorrows = state["next"].Long() > player.Now() ? claimed : claimed + 1;
     DevValue board = DevValue::List();
     for (const DevValue& day : state["days"]) {
         const auto index = static_cast<int32_t>(board.Size());
-        const int32_t status = index < claimed   ? Claimed
-                               : index > claimed ? (isBought ? Later : Locked)
-                               : !isBought       ? ToBeBought
-                               : isDone          ? Later
-                                                 : Claimable;
+        const int32_t status = index < claimed      ? Claimed
+                               : !isBought          ? (index == claimed ? ToBeBought : Locked)
+                               : index < tomorrows  ? Claimable
+                               : index == tomorrows ? Tomorrow
+                                                    : Locked;
         board.Add({{"id", index + 1},
                    {"rid", std::to_string(index + 1)},
                    {"status", status},
