@@ -7,6 +7,7 @@
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzleGameView.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace Jigsaw {
@@ -25,7 +26,10 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
     const auto toGame = [this] { mTabNode->Select(0); };
     mTimeNode->SetGameActivity(mActivity);
     mTabNode->InitTabs({mActivity->Info.GetLangString("7x_1"), Lang::GetString(103702), Lang::GetString(108100)});
-    mTabNode->PreToggleOnCheck = {this, [this](int32_t) { return !mGameView->IsPlaying(); }};
+    mTabNode->PreToggleOnCheck = {this, [this](int32_t) {
+                                      if (mGameView->IsPlaying()) ToastOf("finish_running_game");
+                                      return !mGameView->IsPlaying();
+                                  }};
     mTabNode->onTabChanged.AddListener({this, &ActivityQixiPuzzleView::OnChangeTab});
     mRewardView->SetUp(*mActivity, ClaimOrGo<ActivityQixiRewardModel>({mActivity, &ActivityQixiPuzzle::CmdGetReward}));
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());

@@ -47,6 +47,8 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     Run(1);
     PressBack();
     Press("Cancel");  // he stays
+    Press("Ranking");
+    EXPECT_TRUE(Sees("Finish your game first."));
     Tap("mPieceList/Viewport/Content/activityqixipuzzlepieceitem/mTouch");
     TapPlace((FirstPiece() + 1) % (Side * Side));
     Run(0.5);

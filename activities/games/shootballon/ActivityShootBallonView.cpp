@@ -8,6 +8,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
 
@@ -25,7 +26,11 @@ void ActivityShootBallonView::OnBind(Binder& node) {
 void ActivityShootBallonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(108100)});
-    mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) { return tab == 0 || !mContent1->IsPlaying(); }};
+    mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
+                                         if (tab == 0 || !mContent1->IsPlaying()) return true;
+                                         ToastOf("finish_running_game");
+                                         return false;
+                                     }};
     mNodeTabBtn->onTabChanged.AddListener({this, &ActivityShootBallonView::OnChangeTab});
     mActivity->CmdGetPanel();
 }
