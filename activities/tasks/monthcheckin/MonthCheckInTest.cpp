@@ -1,6 +1,9 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/monthcheckin/MonthCheckInActivity.h"
 #include "devserver/PlayTest.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/payment/IAPShopHandler.h"
 
 namespace {
 
@@ -53,9 +56,19 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     Press("Buy", "Day 1");
     Run(1);
     EXPECT_TRUE(SeesNode("iapshopview"));
-    PressBack();
-    Player().Kept["activities"]["57062"]["bought"] = true;
-    Player().Push("push.pay.sign.in", {{"bulb", true}});
+    Press("Free", "Daily Gift");
+    Run(3);
+    Look("sign-in-free");
+    CloseWindows();
+    OpenPage();
+    Press("Deluxe");
+    EXPECT_TRUE(Sees("Locked")) << "what is free opens nothing";
+    IAPShopHandler::PaymentRequest(Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_pack_2"));
+    Press("Use vouchers");
+    Run(2);
+    CloseWindows();
+    OpenPage();
+    Press("Deluxe");
     WaitUntil([] { return Sees("Get"); });
     const int64_t gold = Player().Gold();
     Press("Get", "Day 1");

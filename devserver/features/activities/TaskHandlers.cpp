@@ -17,7 +17,7 @@ constexpr CountedEvent countedEvents[] = {
     {"troops.lost", "lost", "num"},
     {"td.won", "defend"},
     {"rts.won", "campaign"},
-    {"bought", "pay"},
+    {"bought", "pay", "purchases"},
 };
 
 DevValue& TaskRecord(DevPlayer& player, int32_t activityId) {

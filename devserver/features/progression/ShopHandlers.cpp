@@ -141,7 +141,8 @@ DevValue Deliver(DevPlayer& player, const DevValue& pack) {
         PaidGold(player) = PaidGold(player).Long() + gold;
     }
     delivery["all_exchange"] = DevValue::List();
-    player.Raise("bought", {{"id", id}});
+    const bool isFree = pack["dollar"].Double() <= 0 && pack["goldprice"].Int() <= 0;
+    player.Raise("bought", {{"id", id}, {"purchases", int32_t{!isFree}}});
     if (IsCard(pack)) delivery.Merge(DevCards::Begin(player, pack["id"]));
     delivery.Merge(TellEvents(player, pack));
     delivery["gold"] = player.Gold();
