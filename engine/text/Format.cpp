@@ -169,6 +169,22 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
            Digits(number, wanted, shown, whole.find(',') != whole.npos) + std::string(pattern.substr(last + 1));
 }
 
+// "day|days": a word for one, and one for more. The number may be coloured. Where it is a place that is filled later, so is
+// the word.
+std::string WordFor(const std::string& number, std::string_view words) {
+    if (number.starts_with('{') && number.ends_with('}'))
+        return number.substr(0, number.size() - 1) + ":" + std::string(words) + "}";
+    std::string plain;
+    bool isTag = false;
+    for (const char c : number) {
+        isTag |= c == '<';
+        if (!isTag) plain += c;
+        isTag &= c != '>';
+    }
+    const size_t bar = words.find('|');
+    return std::string(plain == "1" ? words.substr(0, bar) : words.substr(bar + 1));
+}
+
 // Reads a composite format from its start to its end.
 class Filler {
 public:
@@ -243,8 +259,7 @@ private:
 std::string NumberText(const FormatArgument& value, std::string_view format) {
     if (value.kind == FormatArgument::Kind::Date)
         return DateTime{value.integer}.Text(format.empty() ? "yyyy-MM-dd HH:mm:ss" : format);
-    if (const size_t bar = format.find('|'); bar != format.npos)  // a word for one, and one for more
-        return std::string(Plain(value) == "1" ? format.substr(0, bar) : format.substr(bar + 1));
+    if (format.find('|') != format.npos) return WordFor(Plain(value), format);
     const bool isNumber =
         IsReal(value) || value.kind == FormatArgument::Kind::Int || value.kind == FormatArgument::Kind::UInt;
     if (!isNumber) return Plain(value);

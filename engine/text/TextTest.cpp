@@ -78,6 +78,8 @@ TEST(Text, PlacesAreFilled) {
     EXPECT_EQ(Format("{0:HH:mm} {0}", DateTime::Of(2024, 3, 5, 14, 7)), "14:07 2024-03-05 14:07:00");
     EXPECT_EQ(Format("{0}", std::string("\0x", 2)), std::string("\0x", 2));
     EXPECT_EQ(Format("{0} {0:day|days}, {1} {1:day|days}", 1, "12"), "1 day, 12 days");
+    EXPECT_EQ(Format("{0} {0:day|days}", "<b>1</b>"), "<b>1</b> day");
+    EXPECT_EQ(Format(Format("{0} {0:day|days} of {1}", "{0}", "May"), 1), "1 day of May");
 }
 
 TEST(Text, ABadFormatComesBackWithOneReport) {
