@@ -121,6 +121,7 @@ void HudBuildingMenu::OnBind(Binder& node) {
 
 void HudBuildingMenu::OnInitializeComponent() {
     Timer::EveryFrame({this, &HudBuildingMenu::StayInTheOpen}).AddTo(Disposables());
+    Disposable({this, [this] { TakeAlong({}); }}).AddTo(Disposables());
 }
 
 // Between the bars and the screen's edges, with all buttons, wherever the building stands.
@@ -152,6 +153,16 @@ void HudBuildingMenu::StayInTheOpen() {
     const Vector2 shift{way(from.x, to.x, screen.x + edge, screen.XMax() - edge),
                         way(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
     for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetAnchoredPosition(shift);
+    TakeAlong(shift);
+}
+
+// The building's name and bar keep their places above the buttons.
+void HudBuildingMenu::TakeAlong(Vector2 shift) {
+    const Ref<BuildingLogic> building = mBuilding.Lock();
+    if (!building) return;
+    for (HomeBuildingHudType type : {HomeBuildingHudType::Head_Name, HomeBuildingHudType::Body_ProgressBar})
+        if (Ptr<UIItem> item = building->Huds.GetHud(type))
+            item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
 }
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {
@@ -159,6 +170,7 @@ void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenu
     listBtn.clear();
     mMenuAdjustDisposable.Dispose();
     mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, true, false);
+    mBuilding = Ref(&logic);
     mEntries = entries;
     const size_t count = std::min(entries.size(), mostMenuEntries);
     for (size_t i = 0; i < count; ++i) {

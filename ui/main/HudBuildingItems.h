@@ -23,8 +23,10 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void StayInTheOpen();
+    void TakeAlong(Vector2 shift);
     bool TryAddGuideHand(BtnEntryType type);
 
+    Weak<BuildingLogic> mBuilding;
     Ref<Node> mBackground, mBackImage, mBtnNode;
     RefList<Node> mSlots;
     RefList<UIItem> listBtn;

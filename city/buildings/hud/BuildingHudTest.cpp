@@ -176,9 +176,16 @@ TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
             building->OnClick();
             Run(0.8);
             const Sight sight;
-            for (const Sight::Thing* each : sight.Named("Button"))
-                if (each->node->IsUnder(building->Huds.GetMenu()->Root()))
-                    EXPECT_TRUE(isFree(*each)) << kind << ": " << EnumText(model->Type) << " " << each->node->Path();
+            const Sight::Thing* name = nullptr;
+            const Ptr<UIItem> plate = building->Huds.GetHud(HomeBuildingHudType::Head_Name);
+            for (const Sight::Thing* each : sight.Named("NameText"))
+                if (plate && each->node->IsUnder(plate->Root())) name = each;
+            for (const Sight::Thing* each : sight.Named("Button")) {
+                if (!each->node->IsUnder(building->Huds.GetMenu()->Root())) continue;
+                const std::string button = Format("{0}: {1} {2}", kind, EnumText(model->Type), each->node->Path());
+                EXPECT_TRUE(isFree(*each)) << button;
+                EXPECT_FALSE(name && each->whole.Overlaps(name->whole)) << button;
+            }
             ++menus;
         }
         EXPECT_GT(menus, 5) << kind;

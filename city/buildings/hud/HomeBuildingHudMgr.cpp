@@ -4,6 +4,7 @@
 #include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
@@ -133,6 +134,8 @@ void HomeBuildingHudMgr::ShowNameHud(HomeBuildingHudType type) {
     if (!plate) return Log::Warning("Can not found HomeBuildingHudType:{0} {1}", static_cast<int>(type), name);
     plate->SetBuildingName(name);
     plate->HideTime();
+    if (type == HomeBuildingHudType::Head_Name)  // he has pressed it: the neighbours' bars lie behind
+        plate->Root()->GetOrAdd<Canvas>()->SetSortNumber(static_cast<int>(ViewLayer::Hud) + 1);
     if (type == HomeBuildingHudType::Foot_Name && model.Type == EnumBuildingType::StroyBook) plate->ShowTime();
 }
 
