@@ -267,6 +267,7 @@ TEST_F(ControlPartsTest, APressThatIsHeld) {
     Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(node);
     press->onPress = [&](PointerEvent*, bool begins) { heard += begins ? "held " : "released "; };
     press->onPressCancel = [&] { heard += "tap "; };
+    UGUIEvents::GetPointer(board)->onClick = [&] { heard += "around "; };
     Frame();
     auto hold = [&](double seconds) {
         Input::FingerDown(ScreenPoint(node));

@@ -50,8 +50,9 @@ private:
     Ref<ScrollArea> mScrollRect;
 };
 
-// A press that is held. There is one at a time in the whole program: while it is pending, others don't begin.
-class UGUIEventLongPress : public Component, public TakesPress {
+// A press that is held. There is one at a time in the whole program: while it is pending, others don't begin. What lies
+// around it gets no click of the same finger.
+class UGUIEventLongPress : public Component, public TakesPress, public TakesClick {
 public:
     float pressThreshold = 0.85f;           // seconds
     Callback<PointerEvent*, bool> onPress;  // true once it was held that long, false at its release
@@ -61,6 +62,7 @@ public:
 
     void OnPointerDown(PointerEvent* event) override;
     void OnPointerUp(PointerEvent* event) override;
+    void OnPointerClick(PointerEvent*) override {}
     void OnUpdate() override;
     void OnDisable() override;  // ends a press without a word
     void OnDestroy() override;
