@@ -244,10 +244,14 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     Look("alliance-boss-summon");
     Tap("m_goBtn");
     Run(2);
-    ASSERT_TRUE(World().PlaceAllianceBossController().Preview());
+    const Ref<MoveTileRenderProperty> ghost = World().PlaceAllianceBossController().Preview();
+    ASSERT_TRUE(ghost);
     Look("alliance-boss-placing");
+    const int64_t beside = DevWorld::PointOf(ghost->CurrentLogicLocation + RapidVector2Int{1, 1});
+    DevWorld(Player()).Put({{"t", EnumTileType::FieldMonster}, {"i", beside}}, false);
     Tap("BtnMove");
     Run(4);
+    EXPECT_EQ(DevWorld(Player()).TileAt(beside)["t"], DevValue(EnumTileType::Empty)) << "it has made way";
     EXPECT_FALSE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
     Relogin();
     Run(1);

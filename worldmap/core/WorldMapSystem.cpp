@@ -83,7 +83,7 @@ void WorldMapSystem::OnBringToFront() {
                                                       mNewYearActiveController,     mNewYearWishResController};
     for (const auto& placer : placers)
         if (placer->IsPlacing())
-            Timer::After(waitBeforePlacing, {placer, &WorldMapPlacingController::DoPlace}).AddTo(Disposables());
+            Timer::After(waitBeforePlacing, {placer, &WorldMapPlacingController::PlaceOnArrival}).AddTo(Disposables());
 }
 
 void WorldMapSystem::OnSendToBack() { TargetLayer = nullptr; }

@@ -3,9 +3,11 @@
 #include "foundation/basic/Agent.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/layers/UIViewLayer.h"
+#include "towerdefence/TDSystem.h"
 #include "ui/controls/IconNumberButton.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/tools/MoveTileRenderProperty.h"
 #include "worldmap/tools/WorldMapPlacingController.h"
 
@@ -72,6 +74,19 @@ TEST_F(PlacingTest, TheGhostFollowsTheFingerAndTheMapIsGivenBack) {
     Frames(3);
     EXPECT_FALSE(placer->Preview());
     EXPECT_TRUE(MapDrags());
+}
+
+TEST_F(PlacingTest, FromTheTowersHeIsLedToTheMapWhoseWindowsComeFirst) {
+    Systems().TDSys()->EnterTowerGame(false);
+    Arrive(SceneType::TDBattle);
+    const WorldMapPlaceAllianceAreaController& fortresses = World().PlaceAllianceAreaController();
+    World().PlaceAllianceAreaController().ShowPlaceHolder("", 1, 5);
+    Arrive(SceneType::BigMap);
+    UIManager::CreateConfirmAlert("Supplies have come.");
+    Run(3);
+    EXPECT_FALSE(fortresses.Preview());
+    Press("OK");
+    WaitUntil([&] { return fortresses.Preview().WasSet(); }, 5);
 }
 
 }  // namespace

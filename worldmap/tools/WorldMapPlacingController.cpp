@@ -1,6 +1,8 @@
 #include "worldmap/tools/WorldMapPlacingController.h"
 
+#include "engine/time/Timer.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/tools/MoveTileRenderProperty.h"
 
@@ -10,8 +12,17 @@ WorldMapPlacingController::~WorldMapPlacingController() = default;
 Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return mPreview; }
 
 void WorldMapPlacingController::StartPlacing() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)
+    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
+        DoPlace();
+    else
         ParentSystem.EnterWorldWithCheck();  // the system reminds it there
+}
+
+void WorldMapPlacingController::PlaceOnArrival() {
+    constexpr double untilAskedAgain = 0.5;
+    if (!IsPlacing() || !ParentSystem.TargetLayer) return;
+    if (UIManager::Instance().IsShowingPopupView())
+        mArrival = Timer::After(untilAskedAgain, {this, &WorldMapPlacingController::PlaceOnArrival});
     else
         DoPlace();
 }
@@ -27,6 +38,7 @@ void WorldMapPlacingController::DoPlace() {
 }
 
 void WorldMapPlacingController::OnSendToBack() {
+    mArrival.Dispose();
     ForgetRequest();
     if (const Ref<MoveTileRenderProperty> preview = mPreview) preview->Dispose();
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Lets the player choose a place for something that a feature wants on the map. The feature keeps what is wanted, then calls
-// StartPlacing: from home, the player is first led to the map. The rest are the hooks below.
+// StartPlacing: from elsewhere, the player is first led to the map. The rest are the hooks below.
 
 #include "engine/math/RapidVector2Int.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -14,6 +14,7 @@ public:
 
     virtual bool IsPlacing() const = 0;  // something is wanted, until the map is left
     virtual void DoPlace();              // in the middle of the view, unless a place is being chosen
+    void PlaceOnArrival();               // once no window lies over the map
     Ptr<MoveTileRenderProperty> Preview() const;
 
 protected:
@@ -25,4 +26,5 @@ protected:
 
 private:
     Ref<MoveTileRenderProperty> mPreview;
+    SerialDisposable mArrival;
 };

@@ -2,6 +2,7 @@
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceEventDataProvider.h"
+#include "alliance/war/AllianceBossCtrl.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/AllianceTables.h"
 #include "config/types/GameEffect.h"
@@ -303,11 +304,24 @@ DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64
     return {{buffs.ends_with("19") ? "19" : "8", buffs.empty() ? DevValue() : DevValue(alive)}};
 }
 
+// Fields and monsters make way while a boss stands there. A pack has a cell for each of its parts, others have nine.
+void ClearGround(DevWorld& world, const Alliance_Big_Boss_PlaceConfigLine& formation, int64_t point) {
+    if (formation.Type == static_cast<int32_t>(EnumAllianceBossType::Pack)) return;
+    const RapidVector2Int middle = WorldMapSpec::LocationIdToLogicPosition(point);
+    for (const RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(3)) {
+        const int64_t place = DevWorld::PointOf(middle + cell);
+        const auto type = EnumTileType{world.TileAt(place)["t"].Int()};
+        if (type == EnumTileType::Resource || type == EnumTileType::FieldMonster)
+            world.Put({{"t", EnumTileType::Empty}, {"i", place}, {"until", world.Server().Now() + bossLifeMs}});
+    }
+}
+
 void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::string& alliance) {
     const auto formation = Alliance_Big_Boss_PlaceConfig::GetDataById(formationId);
     const auto main = formation ? Alliance_Big_BossConfig::GetDataById(formation->Mainboss) : nullptr;
     if (!main) throw DevError("server_march_target");
     DevWorld world(anyLord);
+    ClearGround(world, *formation, point);
     for (const auto& [id, place] : PartsAround(*main, point))
         world.Put(PartOfBoss(anyLord.Server, id, place, alliance), false);
     world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), false);

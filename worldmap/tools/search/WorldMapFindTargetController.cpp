@@ -38,7 +38,7 @@ void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::BigMap)
         ParentSystem.NavigateController().NavigateToLogicPosition(place.x, place.y, autoClick, nullptr);
-    else if (scene == SceneType::Home)
+    else
         ParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);
     if (!autoClick) ParentSystem.GuideController().ShowGuidHand(locationId);
 }
