@@ -24,6 +24,7 @@ public:
         const std::string& text = info->DisplayContent;
         const bool isCut = OnTeaserClicked && Utf16Length(text) > teaserLength;
         mContent->SetText(isCut ? Utf16Sub(text, 0, teaserLength) + "..." : text);
+        mTime->GetNode()->SetActive(info->EventType != EnumAllianceEvent::Notice);  // nobody tells when it was written
         const int64_t seconds = info->EventTimeMilisecond / 1000;
         const DateTime time = TimeHelper::Timestamp2LocalDateTime(static_cast<double>(seconds));
         mTime->SetText(TimeHelper::GetWorldTimestampInSec() - seconds < TimeHelper::ONE_DAY

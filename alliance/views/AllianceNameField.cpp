@@ -23,7 +23,6 @@ void AllianceNameField::Reset(Kind kind, Callback<bool> onVerdict) {
     mKind = kind;
     mOnVerdict = std::move(onVerdict);
     mHint->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_hint") : Lang::GetString("alliance_name_hint"));
-    mRule->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_rule") : Lang::GetString("alliance_name_rule"));
     mInput->SetText("");
     ShowVerdict(false, false);
 }
@@ -50,5 +49,7 @@ void AllianceNameField::OnChecked(const std::string& text, bool isFree) {
 void AllianceNameField::ShowVerdict(bool passes, bool isRefused) {
     mOk->SetActive(passes);
     mNo->SetActive(isRefused);
+    const char* rule = mKind == Kind::Tag ? "alliance_abbr_rule" : "alliance_name_rule";
+    mRule->SetText(Lang::GetString(ltRepeatName.contains(GetText()) ? "alliance_error_taken" : rule));
     mOnVerdict(passes);
 }

@@ -98,6 +98,7 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
     Type("Oak Wardens", "NameInput");
     Run(4);
     EXPECT_TRUE(SeesNode("NoSpr"));
+    EXPECT_TRUE(Sees("Another alliance has that already."));
     Type("Steel-Fist!", "NameInput");
     Type("We build.", "UnionNode");
     Look("alliance-create");

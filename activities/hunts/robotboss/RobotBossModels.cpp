@@ -38,7 +38,7 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
     if (Type != 0) {
         const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
-        return Format(Lang::GetString(163178), attacker, Format("{0}x{1}", name, ItemCount));
+        return Format(Lang::GetString(163178), attacker, Format("{0} x{1}", name, ItemCount));
     }
     if (BossHp.empty()) return Format(Lang::GetString(163177), attacker, Red(Hurt + "%"));
     return Format(Lang::GetString(163176), attacker, Red(Hurt + "%"), Red(BossHp + "%"));

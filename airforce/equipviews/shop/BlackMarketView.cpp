@@ -67,7 +67,7 @@ private:
             return;
         const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
                                                                                             Callback<bool> done) {
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), Format("{0}X{1}", name, count)),
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), Format("{0} x{1}", name, count)),
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
         };

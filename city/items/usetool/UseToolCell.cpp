@@ -17,7 +17,7 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
     if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
     auto use = [item, count] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, count, "ItemBag"); };
     if (count <= 1) return use();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Format("{0}x{1}", item->Name(), count)), use);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Format("{0} x{1}", item->Name(), count)), use);
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
