@@ -23,6 +23,7 @@
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
+#include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
@@ -52,6 +53,10 @@ void BigMapLayer::OnMade() {
     mTileMapBridge->OnViewportCenterChanged = {this, &BigMapLayer::OnViewportCenterChanged};
     mTileMapBridge->OnLogicTileMoveInViewport = {this, &BigMapLayer::OnTileInViewport};
     mTileMapBridge->OnLogicTileMoveOutViewport = {this, &BigMapLayer::OnTileOffViewport};
+    mTileMapBridge->IsBuiltOn = {this, [](RapidVector2Int logic) {
+                                     const Ptr<WorldMapSystem> world = Systems().WorldMap();
+                                     return world && world->Tiles().GetModelByLogicPositionWithRangeCheck(logic);
+                                 }};
 }
 
 std::string BigMapLayer::GetWorldMapName() {

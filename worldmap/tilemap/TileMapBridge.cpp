@@ -1,5 +1,7 @@
 #include "worldmap/tilemap/TileMapBridge.h"
 
+#include <algorithm>
+
 #include "assets/resources/ResourceLoader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
@@ -17,6 +19,7 @@ Slot<RapidVector2Int> worldSize;  // none before the first map
 // Decorations of one tile, and of four: one of these carries the object.
 constexpr bool IsSupportedAdorning1x1(int32_t gid) { return gid >= 111 && gid <= 123; }
 constexpr bool IsSupportedAdorning4x4Root(int32_t gid) { return gid == 99 || gid == 103 || gid == 107; }
+constexpr RapidVector2Int towardsCamera[] = {{1, 0}, {0, 1}, {1, 1}};
 
 // The battlefield of an event is as wide as the server says, once it has said so.
 void ResetWorldMapSizeFromServer() {
@@ -178,11 +181,26 @@ void TileMapBridge::AddAdorning(RapidVector2Int cell) {
     const int32_t gid = controller->GetAdorningTileGid(cell);
     const bool isLarge = IsSupportedAdorning4x4Root(gid);
     if ((!isLarge && !IsSupportedAdorning1x1(gid)) || adorning.contains(cell)) return;
+    if (!MayGrow(CellToLogic(cell), isLarge)) return;
     Ref<CachedAssetBundleGameObjectProperty> thing =
         adorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
     thing->SetParent(*adorningRoot, false);
     thing->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
     adorning[cell] = thing;
+}
+
+bool TileMapBridge::MayGrow(RapidVector2Int logic, bool isLarge) const {
+    if (!IsBuiltOn) return true;
+    const auto hides = [&](RapidVector2Int step) { return IsBuiltOn(logic - step); };
+    return !IsBuiltOn(logic) && (isLarge || std::ranges::none_of(towardsCamera, hides));
+}
+
+void TileMapBridge::RemoveAdorningWhenTilePlaced(RapidVector2Int logic) {
+    RemoveAdorning(LogicToCell(logic));
+    for (RapidVector2Int step : towardsCamera)
+        if (const RapidVector2Int cell = LogicToCell(logic + step);
+            adorning.contains(cell) && IsSupportedAdorning1x1(controller->GetAdorningTileGid(cell)))
+            RemoveAdorning(cell);
 }
 
 void TileMapBridge::RemoveAdorning(RapidVector2Int cell) {

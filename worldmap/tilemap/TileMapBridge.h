@@ -54,7 +54,9 @@ public:
     // are no clouds at all.
     Function<int32_t, RapidVector2Int> CloudsAt;
     void OnCloudsChanged(RapidVector2Int logic);
-    void RemoveAdorningWhenTilePlaced(RapidVector2Int logic) { RemoveAdorning(LogicToCell(logic)); }
+    // Nothing grows where something stands, and no tree right before it.
+    Function<bool, RapidVector2Int> IsBuiltOn;
+    void RemoveAdorningWhenTilePlaced(RapidVector2Int logic);
 
 private:
     static RapidVector2Int LogicToCell(RapidVector2Int logic) { return {logic.x, sWorldMax().y - logic.y}; }
@@ -63,6 +65,7 @@ private:
 
     void ShowGround(RapidVector2Int cell);
     void AddAdorning(RapidVector2Int cell);
+    bool MayGrow(RapidVector2Int logic, bool isLarge) const;
     void RemoveAdorning(RapidVector2Int cell);
     const AssetBundleLocator& AdorningBundle(int32_t gid);
 

@@ -28,7 +28,7 @@ void BaseTileRender::SetModel(const Ref<BaseTileModel>& model) {
     if (mTileModel) ClearModel();
     if (!(mTileModel = model)) return;
     OnModelChanged();
-    if (System.TargetLayer) System.TargetLayer->RemoveAdorningWhenTilePlaced(model->Location());
+    ClearGround();
     OnRefreshHudAfterLoad();
 }
 
@@ -41,6 +41,12 @@ void BaseTileRender::ClearModel() {
     DestroyHud(mStatusHud);
     SetBody(nullptr);
     Root->SetActive(true);
+}
+
+void BaseTileRender::ClearGround() const {
+    if (!System.TargetLayer) return;
+    for (RapidVector2Int offset : WorldMapSpec::GetTileOffsetBySize(WorldMapSpec::GetTileLength(mTileModel->TileType)))
+        System.TargetLayer->RemoveAdorningWhenTilePlaced(mTileModel->Location() + offset);
 }
 
 Vector3 BaseTileRender::TileCenter() const {

@@ -81,6 +81,7 @@ protected:
 private:
     void ReturnHud(const Ref<UIItem>& hud);
     void ClearModel();
+    void ClearGround() const;  // of what grows where it stands
 
     Ref<BaseTileModel> mTileModel;
     Ref<ITileHud> mNameHud, mStatusHud;

@@ -96,6 +96,29 @@ TEST_F(WorldTilesTest, LandmarksStandOnOpenGround) {
     }
 }
 
+TEST_F(WorldTilesTest, NothingGrowsWhereACityStands) {
+    constexpr RapidVector2Int inForest{552, 648};
+    for (const RapidVector2Int& from : {inForest, inForest - RapidVector2Int{40, 0}}) {  // its tiles come one by one
+        World().EnterWorldWithCheck(from.x, from.y);
+        Arrive(SceneType::BigMap);
+        Run(0.5);
+        for (int32_t x = from.x; x <= inForest.x; ++x) {
+            World().EnterWorldWithCheck(x, from.y);
+            Run(0.1);
+        }
+        ASSERT_TRUE(At<CityTileModel>(inForest));
+        const Vector3 city = World().TargetLayer->GetTileCenterInWorld(inForest, 2, 0);
+        const Ptr<Node> plants = World().TargetLayer->TileRoot->Target()->Parent()->Find("AdorningRoot");
+        EXPECT_GT(plants->ChildCount(), 20);
+        for (const Ref<Node>& plant : plants->Children()) {
+            const Vector3 away = plant->Position() - city;
+            const bool isInFront = away.x > -1 && away.x < 2 && away.z > -2 && away.z < 1;
+            EXPECT_FALSE(isInFront) << away.x << " " << away.z;
+        }
+    }
+    Look("city-in-forest");
+}
+
 TEST_F(WorldTilesTest, TheNearestComeFirstAndWhatComesLaterWins) {
     Enter();
     std::vector<DevValue> row;
