@@ -4,12 +4,12 @@
 #include "alliance/views/AllianceResourceNode.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
-#include "engine/text/Utf.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/profile/ChangePlayerName.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/richtext/AsTyped.h"
+#include "ui/richtext/CutText.h"
 
 namespace {
 
@@ -22,8 +22,7 @@ public:
         constexpr size_t teaserLength = 46;
         mData = info;
         const std::string& text = info->DisplayContent;
-        const bool isCut = OnTeaserClicked && Utf16Length(text) > teaserLength;
-        mContent->SetText(isCut ? Utf16Sub(text, 0, teaserLength) + "..." : text);
+        mContent->SetText(OnTeaserClicked ? CutAfter(text, teaserLength) : text);
         mTime->GetNode()->SetActive(info->EventType != EnumAllianceEvent::Notice);  // nobody tells when it was written
         const int64_t seconds = info->EventTimeMilisecond / 1000;
         const DateTime time = TimeHelper::Timestamp2LocalDateTime(static_cast<double>(seconds));

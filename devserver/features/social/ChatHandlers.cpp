@@ -225,11 +225,16 @@ DevValue& Room(DevPlayer& player, const std::string& id) {
 }
 
 // Some are known to their alliances only: they can be written to, and never answer.
-DevValue UserOf(DevServer& server, const std::string& uid) {
-    if (DevPlayer* player = server.FindPlayer(uid)) return (*player)["user"];
+const DevValue* MemberOfAny(DevServer& server, const std::string& uid) {
     for (const int32_t kingdom : server.KingdomIds())
         for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
-            if (const DevValue* member = alliance["members"].Find("uid", uid)) return *member;
+            if (const DevValue* member = alliance["members"].Find("uid", uid)) return member;
+    return nullptr;
+}
+
+DevValue UserOf(DevServer& server, const std::string& uid) {
+    if (DevPlayer* player = server.FindPlayer(uid)) return (*player)["user"];
+    if (const DevValue* member = MemberOfAny(server, uid)) return *member;
     throw DevError("chat_error_player");
 }
 
@@ -402,14 +407,18 @@ DevValue HideCommentsOf(DevPlayer& player, Body body) {
 
 DevValue TellProfiles(DevPlayer& player, Body body) {
     DevValue profiles = DevValue::List();
+    const std::string now = std::to_string(player.Now() / 1000);
     for (const std::string& uid : body.EnsureGetUtfStringArray("uids"))
         if (DevPlayer* other = player.Server.FindPlayer(uid))
-            profiles.Add(PublicInfo(*other)
-                             .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer"})
-                             .With({{"uid", uid},
-                                    {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
-                                    {"vipLevel", (*other)["user"]["vip"].Long()},
-                                    {"lastUpdateTime", std::to_string(player.Now() / 1000)}}));
+            profiles.Add(
+                PublicInfo(*other)
+                    .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
+                    .With({{"uid", uid},
+                           {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
+                           {"vipLevel", (*other)["user"]["vip"].Long()},
+                           {"lastUpdateTime", now}}));
+        else if (const DevValue* member = MemberOfAny(player.Server, uid))
+            profiles.Add(member->Only({"uid", "name", "power"}).With({{"lastUpdateTime", now}}));
     return {{"uids", profiles}};
 }
 

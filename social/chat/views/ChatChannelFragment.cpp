@@ -7,10 +7,12 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
+#include "ui/richtext/CutText.h"
 
 namespace Chat {
 namespace {
 
+constexpr size_t longestSummary = 37;
 const std::set<EnumChannelType> listed{EnumChannelType::ChatRoom, EnumChannelType::SystemMail};
 
 // The heads of up to nine members; of a private chat only the other's.
@@ -59,7 +61,7 @@ public:
         mChannelNameText->SetText(AsTyped(channel->ChannelName));
         mChannelMarkIcon->SetActive(channel->IsMod);
         const auto showNewest = [this, channel](const std::string& contents) {
-            mSummaryText->SetText(AsTyped(contents));
+            mSummaryText->SetText(AsTyped(CutAfter(contents, longestSummary)));
             mTimeText->SetText(channel->TimeString);
         };
         channel->ContentsString.Subscribe({this, showNewest}).AddTo(WhileBound());

@@ -305,11 +305,16 @@ TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     EXPECT_TRUE(Sees("You renamed the group to Hunters."));
     Tap("SETTING");
     Tap("mSprReduce");
+    EXPECT_TRUE(Sees("Power: 1,250,000"));
+    Look("chat-remove");
     Press("Ada");
     Press("Delete");
     Run(1);
     EXPECT_TRUE(Sees("You removed Ada<i>."));
-    PressBack();
+    Write("There are crates near K:1,594:594 😀 and more of them behind the hills");
+    Run(0.5);
+    Tap("GO_BACK");
+    EXPECT_TRUE(Sees("Commander: There are crates"));
     Look("chat-groups");
     Press("Edit");
     Press("Hunters");

@@ -3,7 +3,6 @@
 #include "alliance/core/AllianceModel.h"
 #include "app/specs/ChannelAlertSpec.h"
 #include "engine/anim/Tween.h"
-#include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -17,16 +16,13 @@
 #include "ui/ViewParts.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
+#include "ui/richtext/CutText.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
 constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
 constexpr float besideRank = 6;  // between his rank and what he says
-
-std::string CutAfter(const std::string& text, size_t units) {
-    return Utf16Length(text) > units ? Utf16Sub(text, 0, units) + "..." : text;
-}
 
 // Tells when the lines have another width. They have none before the chat is first seen.
 class ChatLinesRoom : public Component {
