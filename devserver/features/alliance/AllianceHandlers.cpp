@@ -156,6 +156,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
                            {"icon", EnumText(flags[name.size() % flags.size()])},
                            {"intro", body.EnsureGetUtfString("intro")},
                            {"recruit", 0},
+                           {"present_level", 1},
                            {"createtime", player.Now()}};
     Join(player, Listed(player).Add(founded), leader);
     for (double seconds : {20, 60}) player.Later(seconds, "alliance.attracts");

@@ -58,10 +58,12 @@ std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
     std::vector<Ranked> ranked;
     for (DevPlayer* player : isInternal ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
                                         : asking.Server.Players(isGlobal ? 0 : asking.KingdomId())) {
+        const int64_t score = PlayerScore(kind, *player);
+        if (score <= 0) continue;
         const DevValue info = PublicInfo(*player);
         const DevValue name = info["name"];
         ranked.push_back({player->GameUid,
-                          PlayerScore(kind, *player),
+                          score,
                           {{"uid", player->GameUid},
                            {"name", name},
                            {"n", name},
