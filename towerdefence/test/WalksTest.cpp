@@ -141,13 +141,14 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     EXPECT_TRUE(Sees("level"));
 }
 
-// He has filled all seats before the next two stages would teach him to.
+// He has filled all seats before the next two stages would teach him to, and has no twin for the tower beside the road.
 TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     PlayAs("new");
     Player()["newAccount"] = false;
     Player()["td_info"] = {{"c_l", 2}, {"m_l", 1}};
     DevValue guns = DevValue::List();
-    for (int32_t seat : {0, 1, 2, 3, 4, 17, 18}) guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat < 17 ? 1 : 2}});
+    for (int32_t seat : {0, 1, 2, 3, 4, 17, 18})
+        guns.Add({{"pos", seat}, {"t", 1001}, {"l", seat < 17 ? 1 : seat - 15}});
     Player().Kept["td"]["turrets"] = guns;
     Arrive(SceneType::TDBattle);
     GuideManager::GetInstance().SaveGroup(1);
@@ -155,7 +156,8 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     Await("Merge again");
     EXPECT_FALSE(Sees("The row is full"));
     DragTower(0, 1);
-    DragTower(1, 18);
+    Run(0.5);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide() || Sees("onto its twin"));
     Await("Stage 3");
     AwaitBattle();
     Run(1);

@@ -31,13 +31,25 @@ struct DragLesson {
     bool resumes = false;
 };
 
-void EndDrag(const DragLesson& lesson) {
-    Mover()->OnMouseLeftUpEx();
-    Ptr<Tower> tower = Tower::GetTower(SeatOf(lesson.to)->m_TowerId);
-    if (!tower || !lesson.isDone(*tower)) return;
+constexpr DragLesson mergeInTheRow{103, 0, 1, DroppedTower}, mergeByTheRoad{104, 1, 18, DroppedTower, true};
+
+Ptr<Tower> TowerOn(int32_t seat) { return Tower::GetTower(SeatOf(seat)->m_TowerId); }
+
+void EndLesson(const DragLesson& lesson) {
     Mover()->m_GuideStartAreaId = Mover()->m_GuideEndAreaId = NoId;
     GuideManager::GetInstance().StepEnd(lesson.guideId);
     if (lesson.resumes) BattleManager::Play();
+}
+
+void EndDrag(const DragLesson& lesson) {
+    Mover()->OnMouseLeftUpEx();
+    const Ptr<Tower> tower = TowerOn(lesson.to);
+    if (!tower || !lesson.isDone(*tower)) return;
+    EndLesson(lesson);
+    if (lesson.guideId != mergeInTheRow.guideId) return;
+    // Who has merged by himself may have no twin for it beside the road. The two would only change places.
+    const Ptr<Tower> above = TowerOn(mergeByTheRoad.to);
+    if (above && above->GetLevel() != tower->GetLevel()) EndLesson(mergeByTheRoad);
 }
 
 void AddDragStep(const DragLesson& lesson) {
@@ -89,8 +101,8 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         AddDragStep({4, 1, 18, AnyTower, true});
     } else if (stage == 2 && guide.IsGroup(1, 0)) {
         for (int32_t tower = 0; tower < std::min(3, CountFreeSeats()); ++tower) AddGetTowerStep(100 + tower);
-        AddDragStep({103, 0, 1, DroppedTower});
-        AddDragStep({104, 1, 18, DroppedTower, true});
+        AddDragStep(mergeInTheRow);
+        AddDragStep(mergeByTheRoad);
     } else if (stage == 3 && guide.IsGroup(2, 0) && SeatOf(17)->m_TowerId != NoId) {
         GuideManager::GetInstance().JumpGroup();  // he has found the seat by himself
     } else if (stage == 3 && guide.IsGroup(2, 0)) {
