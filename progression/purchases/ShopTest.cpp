@@ -139,7 +139,7 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     // The next one is for higher levels.
     EXPECT_FALSE(SeesNode("TabTips/NodeTips"));
     EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift()) << "he has no store where it could be found";
-    Press("Free", "Veteran's Gift");
+    Press("Free", "Champion's Gift");
     EXPECT_TRUE(Sees("Your Command Center must reach level 40 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
     EXPECT_EQ(Owned(eightHours), hours + 1);
