@@ -65,7 +65,6 @@ void CommonHeroChangeView::SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target
     mCandidateTableView->SetDatalist(candidates, provider.GetRecommendHeroList());
     SetLeftContext(HeroInSeat(target));
     SetRightContext(nullptr);
-    UpdateBottomBtnConfirm(!mLeftSlotContext);
 }
 
 void CommonHeroChangeView::UpdateTargetViewByContext(ItemPresenter& content, const Ref<ItemPresenterInfo>& context) {

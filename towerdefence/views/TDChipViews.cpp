@@ -68,7 +68,6 @@ void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUi
     table->SetDatalist({candidates.begin(), candidates.end()});
     view->SetLeftContext(Ref<TDChipModel>(current));
     view->SetRightContext(nullptr);
-    view->UpdateBottomBtnConfirm(!current);
 }
 
 void TDChipChangeView::OnConfirmClicked() {

@@ -92,6 +92,8 @@ void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
         this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
 }
 
+void CommonChangeView::EnableBottomBtn(bool isEnabled) { m_btnConfirm->SetInteractable(isEnabled); }
+
 void CommonChangeView::RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows) {
     std::vector<CommonChangeEffectInfoModel> shown = rows;
     std::erase_if(shown, [](auto& row) { return row.InfoType == CommonChangeEffectInfoModel::EnumInfoType::None; });

@@ -41,6 +41,7 @@ protected:
     virtual void OnClickCandidateNoneLabel() {}
 
     void UpdateBottomBtnConfirm(bool isChoiceNewSlot);  // it confirms, or takes off
+    void EnableBottomBtn(bool isEnabled);
     void RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows);
     void ActiveCandidateNoneLabel(bool active, const std::string& text);
     void ShowPropertyTips(const std::string& content, EnumTextStyleColorOverride colorOverride, Callback<> onTipsJump);
@@ -71,7 +72,8 @@ public:
         if (!mRightSlotItem) mRightSlotItem = CreateTargetView(RightPlaceHolder);
         UpdateTargetViewByContext(*mRightSlotItem, mRightSlotContext = context);
         UpdatePropertyList();
-        UpdateBottomBtnConfirm(IsChoiceNewSlot());
+        UpdateBottomBtnConfirm(IsChoiceNewSlot() || !mLeftSlotContext);
+        EnableBottomBtn(IsChoiceNewSlot() || mLeftSlotContext);
     }
     bool IsChoiceNewSlot() const { return static_cast<bool>(mRightSlotContext); }
 

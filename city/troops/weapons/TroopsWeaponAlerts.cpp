@@ -60,7 +60,10 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
 // A second tap takes the choice back. Only what is carried can be taken off.
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
-    if (!NeedEquip || !mLeftSlotContext) UpdateBottomBtnConfirm(true);
+    if (!NeedEquip) {
+        UpdateBottomBtnConfirm(true);
+        EnableBottomBtn(true);  // none is a choice, too
+    }
     mTableView->RefreshDisplay();
 }
 
