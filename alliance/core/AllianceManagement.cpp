@@ -30,9 +30,8 @@ void ToastRankError(const std::string& code) {
 void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerName, int32_t newRank) {
     const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
-    Alliances::PostNotice(
-        Format("{0}  ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")), pattern,
-        {playerName, from, to});
+    Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")),
+                          pattern, {playerName, from, to});
 }
 
 RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
@@ -70,7 +69,7 @@ Command AllianceManager::MemberCommand(const char* name) {
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
     Command("al.invite").PutUtfString("playerId", playerId).Send([playerName] {
         const std::string text =
-            Format("{0}  ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
+            Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
         ToastOf(115259);
     });
@@ -91,7 +90,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
     auto onKicked = [=, this, before = MyAlliance->CurMember] {
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
-        Alliances::PostNotice(Format("{0}({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(101207)),
+        Alliances::PostNotice(Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(101207)),
                               "115187", {playerName});
     };
     MemberCommand("al.kick")
@@ -167,7 +166,7 @@ void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callba
         callback();
         if (!reply.ContainsKey("announce"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
-        Alliances::PostNotice(Format("{0}({1})", announce, Lang::GetString(101207)), "101207");
+        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(101207)), "101207");
     });
 }
 

@@ -230,13 +230,13 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 
 void AllianceManager::LeaveAlliance() {
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
-        Alliances::PostNotice(Format("{0}({1})", Lang::GetString(115186), Lang::GetString(101207)), "115186");
+        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(101207)), "115186");
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 
 void AllianceManager::DoLeaveAlliance() {
     MemberCommand("al.leave.v2")
-        .PutUtfString("msg", Format("{0}  ({1})", Lang::GetString(115186), Lang::GetString("easter_event_1")))
+        .PutUtfString("msg", Format("{0} ({1})", Lang::GetString(115186), Lang::GetString("easter_event_1")))
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
         .PutUtfString("dialog", "115186")

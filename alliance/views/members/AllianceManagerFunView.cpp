@@ -55,7 +55,10 @@ void Replace(const Member& leader, const Callback<>& close) {
 void ChangeRank(const Member& target, bool isUp) {
     if (!PassesHeadquartersCheck()) return;
     const int32_t rank = target->Rank + (isUp ? 1 : -1);
-    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), target->Rank, rank), [=] {
+    const auto titleOf = [titles = AllianceRankNameModel{Alliances::Mine().RankNames}](int32_t each) {
+        return AsTyped(titles.GetNameByRank(each));
+    };
+    Ask(Format(Lang::GetString(115114), AsTyped(target->Name), titleOf(target->Rank), titleOf(rank)), [=] {
         Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
                                           [=] { target->Rank = rank; });
     });

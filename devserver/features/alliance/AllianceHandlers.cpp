@@ -49,7 +49,11 @@ DevValue PlayerInList(DevPlayer& player) {
 
 DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
-    return player ? PlayerInList(*player).With(member) : member;
+    if (!player) return member;
+    DevValue told = PlayerInList(*player).With(member);
+    for (const char* act : {"jointime", "applyTime"})  // he was there
+        told["offLineTime"] = std::max(told["offLineTime"].Long(), member[act].Long());
+    return told;
 }
 
 int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
@@ -259,10 +263,8 @@ DevValue ListMembers(DevPlayer& player, const SFSObject& body) {
 
 DevValue ListApplications(DevPlayer& player, const SFSObject& body) {
     std::vector<DevValue> all;
-    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"]) {
-        DevValue& applicant = all.emplace_back(MemberInList(player.Server, application));
-        applicant["offLineTime"] = std::max(applicant["offLineTime"].Long(), application["applyTime"].Long());
-    }
+    for (const DevValue& application : OwnWithRight(player, Right::ApproveJoin)["applications"])
+        all.push_back(MemberInList(player.Server, application));
     return PageOf(all, body);
 }
 

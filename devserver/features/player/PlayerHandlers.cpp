@@ -171,20 +171,28 @@ void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType s
     player.Push("push.effect.update", {{"effect", effects}});
 }
 
+// Of the others, every second one is there now. The rest left some minutes ago, and look in again each hour.
+static int64_t LastSeen(DevPlayer& player) {
+    constexpr int64_t minute = 60'000;
+    const int32_t number = player.GameUid.back() - '0';
+    if (player.GameUid == DevServer::OwnUid || number % 2 == 0) return player.Now();
+    DevValue& seen = player.Kept["seen"];
+    if (player.Now() - seen.Long() > 60 * minute) seen = player.Now() - number * 2 * minute;
+    return seen.Long();
+}
+
 DevValue PublicInfo(DevPlayer& player) {
     const int64_t power =
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
     const bool canTrade = player["building"].Find("itemId", "402000");
-    // Of the others, every second one is there now, and the rest left after their last words in the chat.
-    const int32_t number = player.GameUid.back() - '0';
-    const int64_t minutesAway = player.GameUid == DevServer::OwnUid || number % 2 == 0 ? 0 : number * 2;
+    const int64_t seen = LastSeen(player);
     return info.With({{"power", power},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
-                      {"online", minutesAway == 0},
-                      {"offLineTime", player.Now() - minutesAway * 60'000}});
+                      {"online", seen == player.Now()},
+                      {"offLineTime", seen}});
 }
 
 DevValue TakeStamina(DevPlayer& player, int32_t amount) {

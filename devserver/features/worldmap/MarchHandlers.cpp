@@ -77,16 +77,19 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     return player.Resources();
 }
 
-// Whether there will be a fight that he doesn't expect.
+// Whether there will be a fight that he doesn't expect. Who has seen that somebody holds the place was asked about his
+// shield before he chose his troops.
 DevValue Check(DevPlayer& player, const SFSObject& body) {
+    constexpr int32_t nobodySeen = 0, holderSeen = 2;
+    const int32_t seen = body.EnsureGetInt("wantToFight");
     const int64_t point = body.EnsureGetLong("point");
     const auto isStranger = [&](DevPlayer& other) { return &other != &player && !AreAllies(player, other); };
     DevPlayer* holder = Defender(player, point);
     bool isContested = holder && isStranger(*holder);
-    const bool endsShield = isContested && HasShield(player);
+    const bool endsShield = isContested && seen != holderSeen && HasShield(player);
     for (const DevValue& march : player.Kingdom()["marches"])
         isContested |= march["dp"].Long() == point && isStranger(LordOf(player.Server, march));
-    return {{"needBreakShield", endsShield}, {"mbs", isContested && body.EnsureGetInt("wantToFight") == 0}};
+    return {{"needBreakShield", endsShield}, {"mbs", isContested && seen == nobodySeen}};
 }
 
 // Takes the item from his bag, or sells it to him and uses it at once.
