@@ -56,7 +56,7 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     PressBack();
     EXPECT_EQ(std::pair(Pieces(), Owned(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD)), std::pair(size_t{25}, 2));
     Press("Draw ten");
-    EXPECT_TRUE(Sees("You don't have enough of these: Supply ticket"));
+    EXPECT_TRUE(Sees("You don't have enough of these: Supply Ticket"));
     PressBack();
 
     Server->Answer("air.equips.schedule.lottery", {.errorCode = "E100002"});

@@ -46,7 +46,7 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
 
 // The hand is the button, and takes a tap wherever its target would.
 void GuideView::PlaceHand() {
-    constexpr Vector2 handSize{120, 120};
+    constexpr Vector2 handSize{120, 120}, withBubble{160, 360};  // a bubble above a building is pressed for it, too
     if (!mTarget) return;
     Vector3 onScreen;
     if (mGuideType == EnumGuideType::UIVIEW) {
@@ -59,6 +59,7 @@ void GuideView::PlaceHand() {
         mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
     } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
         onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
+        mHand->SetSize(withBubble);
     }
     Vector2 place;
     if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
