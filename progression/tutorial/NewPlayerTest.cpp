@@ -70,7 +70,8 @@ protected:
         const Vector2 point = PointOf(hand->Child(0));
         if (step->Guide_Step_Guide_Type_Mask == Guide_Type_Enum::View)
             ExpectControlUnder(point, *Guide_View_Param::GetLineGroupData_Param_Index(step->Param_Index)[0]);
-        TapAt(point);
+        const bool isBuilding = step->Guide_Step_Guide_Type_Mask == Guide_Type_Enum::Entity;
+        TapAt(isBuilding ? point + Vector2{0, 120} : point);  // on its bubble
     }
 
     static void FollowTheTowerGuide() {
