@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/core/AllianceSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -320,6 +321,16 @@ TEST_F(ChatTest, ChannelsBeyondTheServerShowWhereOthersAreFrom) {
     EXPECT_EQ(Numbers(*beyond), From(2, 51)) << "a visit brings the newest";
     EXPECT_TRUE(beyond->PullHistoryMsg());
     EXPECT_EQ(Numbers(*beyond), From(1, 51)) << "and the history goes on below them";
+}
+
+TEST_F(ChatTest, ANoticeOfTheAllianceTellsItsAuthorsRank) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    Systems().Alliance()->MemberCtrl.RequestAllMemberList("a1", nullptr, true);
+    const Ref<ChatContext> notices = System().Channel.GetAllianceNotifyChannelContext();
+    notices->EnterContext();
+    Run(0.5);
+    EXPECT_EQ(ChatSpec::GetChatAlliance(*notices->MsgList().at(0)), "(L)");
 }
 
 TEST_F(ChatTest, TextsTellEmoji) {

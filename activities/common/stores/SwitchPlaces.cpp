@@ -56,6 +56,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
 void SwitchPanel::OnButton(bool isPerfect) {
     if (!mAreBothChosen) return ToastOf(Texts.Missing);
     if (MaySwitch && !MaySwitch()) return;
+    if (!WouldChange(isPerfect)) return ToastOf("switch_no_change");
     if (!mSwitches[isPerfect]->CheckPrice()) return;
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
@@ -79,6 +80,7 @@ void SwitchPageFrame::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mSwitchActivity);
     mSwitch->OnPreview = {this, [this](bool isPerfect) { OnPreview(isPerfect); }};
     mSwitch->OnSwitch = {this, [this](bool isPerfect) { OnSwitch(isPerfect); }};
+    mSwitch->WouldChange = {this, [this](bool isPerfect) { return WouldChange(isPerfect); }};
     const auto onTerms = [this] {
         mSwitch->SetActive(true);
         RefreshView();
@@ -152,4 +154,10 @@ void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
     preview->Alert()->SetClickBGClose(true);
     preview->txt_Title->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
     preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
+}
+
+bool SwitchPreview::ShowsChange(const std::vector<Side>& sides) {
+    return std::ranges::any_of(sides, [](const Side& side) {
+        return std::ranges::any_of(side.Changes, [](const Change& change) { return change.Now != change.After; });
+    });
 }

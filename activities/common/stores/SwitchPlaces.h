@@ -48,6 +48,7 @@ public:
 
     Callback<bool> OnPreview, OnSwitch;  // each hears whether all is taken over; he has agreed, and can pay
     Function<bool> MaySwitch;            // what else must hold, before the price; it says why not
+    Function<bool, bool> WouldChange;    // whether that way changes anything: else he would pay for nothing
     TextKeys Texts;
 
     void Show(const SwitchTerms& terms, bool areBothChosen);
@@ -78,6 +79,7 @@ public:
 
     SwitchPreview() { SetAsset("activity"); }
     static void Open(bool isPerfect, const std::vector<Side>& sides);
+    static bool ShowsChange(const std::vector<Side>& sides);
 
 private:
     void OnBind(Binder& node) override;
@@ -99,6 +101,7 @@ protected:
     virtual void ShowPlaces() = 0;
     virtual bool AreBothChosen() const = 0;
     virtual void OnPlace(int32_t place) = 0;
+    virtual bool WouldChange(bool isPerfect) const = 0;
     virtual void OnPreview(bool isPerfect) = 0;
     virtual void OnSwitch(bool isPerfect) = 0;
 
@@ -123,10 +126,12 @@ protected:
     virtual SwitchPreview::Side SideOf(const Ref<Thing>& thing, const Thing& other, double rate) const = 0;
 
     bool AreBothChosen() const override { return mChosen[0] && mChosen[1]; }
-    void OnPreview(bool isPerfect) override {
+    std::vector<SwitchPreview::Side> BothSides(bool isPerfect) const {
         const double rate = mActivity->Terms.Of(isPerfect).Rate;
-        SwitchPreview::Open(isPerfect, {SideOf(mChosen[0], *mChosen[1], rate), SideOf(mChosen[1], *mChosen[0], rate)});
+        return {SideOf(mChosen[0], *mChosen[1], rate), SideOf(mChosen[1], *mChosen[0], rate)};
     }
+    bool WouldChange(bool isPerfect) const override { return SwitchPreview::ShowsChange(BothSides(isPerfect)); }
+    void OnPreview(bool isPerfect) override { SwitchPreview::Open(isPerfect, BothSides(isPerfect)); }
     void Choose(int32_t place, const Ref<Thing>& thing) {
         mChosen[place] = thing;
         RefreshView();

@@ -12,6 +12,14 @@ protected:
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeAirplaneEquipSwitch);
         Run(1);
     }
+    static void Choose(const char* place, const char* level) {
+        Tap(std::string(place) + "/mBtnSelect");
+        Run(1);
+        Press(level);
+        Look("equip-exchange-pick");
+        Press("OK");
+        Run(0.5);
+    }
     static int32_t LevelOf(const char* uuid) {
         return Systems().Airforce()->EquipCtr.GetInfoForCurAirplaneEquipsDict(uuid)->StrengthenLevel.Value();
     }
@@ -30,14 +38,8 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
     Look("equip-exchange");
     Tap("mBtnSwitch1");
     EXPECT_TRUE(Sees("Choose both pieces first."));
-    for (const char* level : {"11", "2"}) {
-        Tap(level[0] == '1' ? "Place1/mBtnSelect" : "Place2/mBtnSelect");
-        Run(1);
-        Press(level);
-        Look("equip-exchange-pick");
-        Press("OK");
-        Run(0.5);
-    }
+    Choose("Place1", "11");
+    Choose("Place2", "2");
     Look("equip-exchange-chosen");
     Tap("mBtnPreview");
     Look("equip-exchange-preview");
@@ -52,6 +54,19 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
     }
     OpenPage();
     EXPECT_TRUE(Sees("Exchanges: 1/5") && Sees("0/1"));
+}
+
+TEST_F(EquipSwitchTest, NobodyPaysWhereNothingWouldChange) {
+    for (const char* uuid : {"equip-7", "equip-8"}) Player()["airForceEquips"].Get("uuid", uuid)["s_level"] = 11;
+    Relogin();
+    OpenPage();
+    Choose("Place1", "11");
+    Choose("Place2", "11");
+    Tap("mBtnSwitch2");
+    EXPECT_TRUE(Sees("Neither of them would change."));
+    EXPECT_FALSE(Sent("air.force.equip.exchange.handle"));
+    Tap("mBtnSwitch1");
+    EXPECT_TRUE(Sees("Exchange in part for 1 Refit Card?"));
 }
 
 }  // namespace

@@ -30,6 +30,8 @@ std::string Weekday(DateTime day) {
     return Lang::GetString(names[day.DayOfWeek()]);
 }
 
+float PartOfDay(DateTime time) { return static_cast<float>(time.ms - time.Midnight().ms) / DateTime::Day; }
+
 // ---- one entry ----
 
 class ActivityEventScheduleDetailView : public UIAlertBody {
@@ -179,14 +181,23 @@ private:
     std::vector<Bar> BarsOf(const EventScheduleModel& event) override {
         const ActivityEventSchedule::Day day = ActivityEventSchedule::GetDaySchedules(event);
         mTime->SetText(day.Desc);
+        ShowNow();
+        Timer::Every(1, {this, &ActivityEventScheduleDayItem::ShowNow}).AddTo(WhileBound());
         return day.Bars;
     }
     void OnBind(Binder& node) override {
         ActivityEventScheduleItem::OnBind(node);
-        node("mContent/mTime", mTime);
+        node("mContent/mTime", mTime)("mContent/NowPlace/mNow", mNow);
+    }
+
+    // Only over the bars: it would hide a letter of the texts above them.
+    void ShowNow() {
+        const float part = PartOfDay(Now());
+        mNow->SetAnchors({part, 0}, {part, 1});
     }
 
     Ref<StyledText> mTime;
+    Ref<Node> mNow;
 };
 
 class ActivityEventScheduleWeekItem : public ActivityEventScheduleItem {
@@ -316,11 +327,11 @@ void ActivityEventScheduleView::RefreshDayView() {
 void ActivityEventScheduleView::ShowDayTime() {
     constexpr int earlyHours = 4;
     const DateTime now = Now();
-    const float part = static_cast<float>(now.ms - now.Midnight().ms) / DateTime::Day;
+    const float part = PartOfDay(now);
     const float side = now.GetHour() >= earlyHours ? 1 : 0;
     mDayTopDesc->SetText(now.Text("yyyy/MM/dd") + " " + Weekday(now));
     mCurTime->SetText(now.Text("HH:mm"));
-    mCurTimeNode->SetAnchors({part, 0}, {part, 1});
+    mCurTimeNode->SetAnchors({part, 1}, {part, 1});
     mCurTimeBg->SetPivot({side, 1});
 }
 

@@ -79,9 +79,15 @@ TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
         Calendar().OpenCalendar();
         WaitUntil([] { return Calendar().RequestsUnderWay.Value() == 0; });
         EXPECT_EQ(Calendar().Events.empty(), std::string_view(kind) == "new");
-        for (const Ref<EventScheduleModel>& event : Calendar().Events)
+        for (const Ref<EventScheduleModel>& event : Calendar().Events) {
             if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
                 EXPECT_TRUE(Calendar().CheckActivity(*event)) << kind << ": " << event->Name();
+            if (Player().Kind != "settled" || event->ActivityType != EnumActivityEventType::kEventTypeMonthSignIn)
+                continue;
+            const auto bars = ActivityEventSchedule::GetWeekSchedules(*event);
+            ASSERT_EQ(bars.size(), 1u) << "it begins anew as soon as it ends";
+            EXPECT_EQ(std::pair(bars[0].From, bars[0].To), std::pair(0.0, 1.0));
+        }
     }
 }
 

@@ -41,14 +41,14 @@ DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
 }
 
 // The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
-std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity) {
+std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity, int64_t readAt) {
     const DevServer& server = player.Server;
     const bool hasAll = server.FollowsRota && player.Kind == "veteran" && !activity["alone"].Bool();
     if (!activity.Has("rota") || hasAll || server.Activities.contains(DevValue(id).Int())) return player.Now();
     if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
     for (const ActivityRun& run : RotaOf(player, id))
         if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
-            return player.Now() + run.start - TimesOf(activity["element"]).start;
+            return readAt + run.start - TimesOf(activity["element"]).start;
     return {};
 }
 
@@ -80,13 +80,14 @@ void AwaitEnds(DevPlayer& player) {
 
 // A run that goes on stays as it is.
 void ListActivities(DevPlayer& player) {
-    const DevValue files = player.Server.Read({"activities"}, player.Kind), before = player["activity"];
+    const int64_t now = player.Now();
+    const DevValue files = player.Server.Read({"activities"}, player.Kind, now), before = player["activity"];
     for (const DevValue& known : before) EndActivity(player, known["id"]);
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys())
         player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
     for (const std::string& id : files.Keys()) {
-        const std::optional<int64_t> moment = MomentOf(player, id, files[id]);
+        const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
         if (!moment) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))

@@ -414,6 +414,8 @@ DevValue TellProfiles(DevPlayer& player, Body body) {
                 PublicInfo(*other)
                     .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
                     .With({{"uid", uid},
+                           {"allianceRank",
+                            DevAlliances::Of(*other) ? DevAlliances::Membership(*other)["rank"].Int() : 0},
                            {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
                            {"vipLevel", (*other)["user"]["vip"].Long()},
                            {"lastUpdateTime", now}}));

@@ -109,7 +109,7 @@ bool IMUserInfo::IsMyAlliance() const {
 }
 
 int32_t IMUserInfo::GetAllianceRank() {
-    if (AllianceRank == 0 && IsMyAlliance())
+    if (AllianceRank == 0)
         if (const auto member = Systems().Alliance()->MemberCtrl.GetAllianceMemberInfoByUid(Uid))
             AllianceRank = static_cast<int32_t>(member->Rank);
     return AllianceRank;

@@ -26,6 +26,18 @@ bool IsListed(DevPlayer& player, const std::string& id, const DevValue& file) {
                                 : row->DisplayGroup() == EnumActivityDisplayGroup::Activity;
 }
 
+// What begins anew as soon as it ends is there all the time.
+std::vector<ActivityRun> Joined(std::vector<ActivityRun> runs) {
+    std::ranges::sort(runs, {}, &ActivityRun::start);
+    std::vector<ActivityRun> joined;
+    for (const ActivityRun& run : runs)
+        if (joined.empty() || run.start > joined.back().end)
+            joined.push_back(run);
+        else
+            joined.back().end = std::max(joined.back().end, run.end);
+    return joined;
+}
+
 // What runs for him now stands with its own times, which the rota may not know. What runs, but not for him, waits for its
 // next time.
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
@@ -53,7 +65,7 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
         const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
         const DevValue own = files[id]["calendar"];
         DevValue times = DevValue::List();
-        for (const ActivityRun& run : RunsOf(player, id))
+        for (const ActivityRun& run : Joined(RunsOf(player, id)))
             times.Add({{"id", std::to_string(times.Size())},
                        {"st", run.start},
                        {"et", run.end},
