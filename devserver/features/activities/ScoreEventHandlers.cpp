@@ -107,11 +107,20 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 
 // ---- rankings ----
 
-// The neighbours don't play: the stronger one is, the more he has scored.
-int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+// The neighbours don't play: the stronger one is, the more he has scored, in one round more than in another.
+int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
+    const int64_t power = static_cast<int64_t>(neighbour["user"]["power"].Double()),
+                  percent = 100 - (begin / event.roundMs * 11 + power / 1000 * 17) % 50;
+    return power / 400 * event.roundMs / dayMs * percent / 100;
+}
+
+int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round, std::string_view sum) {
     if (player.GameUid == DevServer::OwnUid) return OwnScores(player, event)[sum].Long();
-    const int64_t perRound = static_cast<int64_t>(player["user"]["power"].Double()) / 400 * event.roundMs / dayMs;
-    return sum == std::string_view("total") ? (RoundOf(player, event).index + 1) * perRound : perRound;
+    if (sum == "ended") return NeighbourScore(player, event, round.begin - event.roundMs);
+    int64_t score = 0;
+    for (int64_t begin = sum == "total" ? round.first : round.begin; begin <= round.begin; begin += event.roundMs)
+        score += NeighbourScore(player, event, begin);
+    return score;
 }
 
 struct ScoreRanking {
@@ -139,13 +148,15 @@ struct ScoreRanking {
 };
 
 ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
-    ScoreRanking ranking{RankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, sum); })};
+    const ScoreRound round = RoundOf(player, event);
+    ScoreRanking ranking{RankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
     ranking.FindOwn("user_info", player.GameUid);
     return ranking;
 }
 
 ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
-    ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, sum); })};
+    const ScoreRound round = RoundOf(player, event);
+    ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
     if (const DevValue* own = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*own)["uid"].Text());
     return ranking;
 }
@@ -171,12 +182,20 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     DevFestivals::PayPlace(player, ranking.WithRewards(player));
 }
 
+// Of his own past rounds nothing is kept.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
     constexpr int32_t rounds = 3;
-    std::vector<int64_t> ends;
-    for (int32_t back = 1; back <= rounds; ++back) ends.push_back(RoundOf(player, event).begin - back * event.roundMs);
-    DevValue reply = {{"list", PastRuns(PlayersByScore(player, event, "score").holders, "user_info", ends)}};
-    if (withAlliances) reply["alList"] = PastRuns(AlliancesByScore(player, event, "score").holders, "ainfo", ends);
+    DevValue players = DevValue::List(), alliances = DevValue::List();
+    for (int32_t back = 1; back <= rounds; ++back) {
+        const int64_t begin = RoundOf(player, event).begin - back * event.roundMs;
+        const auto score = [&](DevPlayer& each) {
+            return each.GameUid == DevServer::OwnUid ? 0 : NeighbourScore(each, event, begin);
+        };
+        players.Add(PastRun(begin, RankingOf(player, score), "user_info"));
+        if (withAlliances) alliances.Add(PastRun(begin, AllianceRankingOf(player, score), "ainfo"));
+    }
+    DevValue reply = {{"list", players}};
+    if (withAlliances) reply["alList"] = alliances;
     return reply;
 }
 
@@ -245,10 +264,11 @@ DevValue HellRound(DevPlayer& player, const SFSObject&) {
 // ---- the throne ----
 
 DevValue ServerScores(DevPlayer& player) {
+    const ScoreRound round = RoundOf(player, throneEvents[0]);
     DevValue servers = DevValue::List();
     for (int32_t id : player.Server.KingdomIds()) {
         int64_t score = 0;
-        for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, throneEvents[0], "total");
+        for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, throneEvents[0], round, "total");
         servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", id % 2}});
     }
     return servers;
@@ -271,8 +291,8 @@ DevValue ThroneSchedules(DevPlayer& player, const SFSObject&) {
 DevValue ThroneScores(DevPlayer& player, const SFSObject&) {
     DevValue reply;
     for (const ScoreEvent& event : throneEvents)
-        reply[event.name] = {{"score", ScoreOf(player, event, "score")},
-                             {"totalScore", ScoreOf(player, event, "total")},
+        reply[event.name] = {{"score", OwnScores(player, event)["score"].Long()},
+                             {"totalScore", OwnScores(player, event)["total"].Long()},
                              {"alscore", AlliancesByScore(player, event, "score").ownScore},
                              {"alTotalScore", AlliancesByScore(player, event, "total").ownScore}};
     return reply;

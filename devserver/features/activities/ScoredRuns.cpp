@@ -2,11 +2,19 @@
 
 #include "devserver/features/activities/FestivalHandlers.h"
 
-DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends) {
+DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey) {
     constexpr int32_t best = 3;
+    DevValue winners = DevValue::List();
+    for (const DevValue& place : ranking)
+        if (const DevValue& info = place[infoKey]; winners.Size() < best)
+            winners.Add(info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
+    return {{"time", time}, {"rankList", winners}};
+}
+
+DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends) {
     DevValue history = DevValue::List();
     for (const int64_t end : ends) {
-        DevValue run = DevValue::List(), winners = DevValue::List();
+        DevValue run = DevValue::List();
         for (const DevValue& place : ranking) {
             const DevValue& info = place[infoKey];
             if (info["name"].Text().empty() || info["uid"].Text() == DevServer::OwnUid)
@@ -14,11 +22,7 @@ DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vecto
             const int64_t percent = 100 - (history.Size() * 11 + run.Size() * 17) % 50;
             run.Add({{infoKey, info.With({{"score", info["score"].Long() * percent / 100}})}});
         }
-        for (const DevValue& place : BestFirst(run, infoKey))
-            if (const DevValue& info = place[infoKey]; winners.Size() < best)
-                winners.Add(
-                    info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
-        history.Add({{"time", end}, {"rankList", winners}});
+        history.Add(PastRun(end, BestFirst(run, infoKey), infoKey));
     }
     return history;
 }

@@ -7,7 +7,9 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 
-// As the history's window is told them. Nothing is kept of past runs: his neighbours did in each about what they do now,
+// As the history's window is told its best three.
+DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
+// Those of all past runs. Nothing is kept of past runs: his neighbours did in each about what they do now,
 // and he wasn't there yet.
 DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends);
 
