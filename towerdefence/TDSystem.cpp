@@ -4,6 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
+#include "engine/math/Round.h"
 #include "net/data/SFSObject.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -24,8 +25,17 @@
 #include "ui/core/UIManager.h"
 
 namespace {
+
 Slot<bool> guardsTheCity;
+
+// What the level of his highest building of a kind brings.
+int32_t FigureOfLevel(EnumBuildingType type) {
+    Ptr<BuildingSystem> city = Systems().Building();
+    Ptr<BuildingModel> building = city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;
+    return building ? ParseNumber<int32_t>(building->Para1).value_or(0) : 0;
 }
+
+}  // namespace
 
 // ---- the save ----
 
@@ -50,12 +60,30 @@ void TDBattleDataManager::InitBattleDataFromClient() {
     cards.UpdateTowerLevelInfoByBuildingData(bases);
     cards.UpdateTowerSceneInfoLevel(bases);
 
-    int32_t seats = TD::Global::Int(TD::Global::IdleAreaCount);
-    if (Ptr<BuildingSystem> city = Systems().Building())
-        if (Ptr<BuildingModel> centre =
-                city->DataProvider().getMaxLvBuildByType(EnumBuildingType::ASSEMBLY_PLANT, PosAttribute::All))
-            seats += ParseNumber<int32_t>(centre->Para1).value_or(0);
+    const int32_t seats = TD::Global::Int(TD::Global::IdleAreaCount) + FigureOfLevel(EnumBuildingType::ASSEMBLY_PLANT);
     mSaveData.m_TowerResearch = {seats, bases.GetInitTowerLv()};
+    StrengthenTowers();
+}
+
+void TDBattleDataManager::StrengthenTowers() {
+    using enum EnumBuildingType;
+    constexpr double percent = 100;  // in ten-thousandths
+    Save_MasterTower& master = mSaveData.m_MasterTower = {};
+    for (EnumBuildingType type : {TD_TOWER1, TD_TOWER2, TD_TOWER3, TD_TOWER4}) {
+        Ptr<TowerBaseModel> base = ParentSystem.BuildingDataProvider->GetModel(type);
+        Ptr<const TD::t_towerBean> tower =
+            base && !base->TowerItems.empty() ? TD::t_towerBean::GetConfig(base->TowerItems[0]->Id) : nullptr;
+        if (!tower) continue;
+
+        std::map<GameEffect, double> gains{{GameEffect::TD_ADD_ATK, FigureOfLevel(type)}};
+        for (const auto& [place, chip] : ParentSystem.TDChipCtrl->GetChipsOnBuilding(type))
+            for (const auto* effect : {&chip->MainEffect, &chip->SubEffect})
+                gains[effect->Id] += chip->GetEffectValue(*effect);
+        master.m_AddAtk[tower->t_type] = Round32(gains[GameEffect::TD_ADD_ATK] * percent);
+        master.m_AddRange[tower->t_type] = Round32(gains[GameEffect::TD_ADD_ATK_RANGE] * percent);
+        const double rate = gains[GameEffect::TD_ADD_ATK_SPEED];  // twice as fast is half the time
+        master.m_AddSpeed[tower->t_type] = Round32(rate / (1 + rate / 100) * percent);
+    }
 }
 
 // ---- figures ----
@@ -182,6 +210,7 @@ void TDSystem::OpenTowerBaseMainView(EnumBuildingType buildingType, const std::s
 
 void TDSystem::OpenTowerUpStarMainView(EnumBuildingType buildingType, const std::string& buildingUid,
                                        Ptr<TowerItemInfo> towerItemInfo) {
+    BattleDataManager->StrengthenTowers();  // its figures are shown there
     TowerBaseStarMainView::Open(buildingType, buildingUid, towerItemInfo);
 }
 

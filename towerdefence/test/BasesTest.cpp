@@ -62,7 +62,7 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Run(3);
     Look("tdc-centre");
     EXPECT_TRUE(IsGuideTarget(120));
-    Press("Rank up");
+    Press("Add a star");
     EXPECT_TRUE(Sees("begin at level 2"));
 
     Relogin();
@@ -140,6 +140,16 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
         EXPECT_EQ(TDChipModel::GetLvByExp(exp), level);
         EXPECT_EQ(TDChipModel::GetDisplayExpByTotalExp(exp), rest);
     }
+}
+
+TEST_F(TowerCityTest, ABasesLevelAndChipsStrengthenItsTowers) {
+    Towers().TDChipCtrl->HandleNewChip(SFSObject::FromJson(R"({
+        "uuid": "c", "building_id": 443000, "pos": 1, "main_effect": 3000, "param1": "20", "sub_effect": 3002, "param2": "100"})"));
+    Towers().BattleDataManager->StrengthenTowers();
+    const Save_MasterTower& master = Towers().BattleDataManager->GetBattleDataFromKel().m_MasterTower;
+    EXPECT_EQ(master.m_AddAtk.Get(TD::Family::MachineGun), 1600 + 2000);  // level 8
+    EXPECT_EQ(master.m_AddSpeed.Get(TD::Family::MachineGun), 5000) << "twice as fast";
+    EXPECT_EQ(master.m_AddSpeed.Get(TD::Family::Cannon), 0);
 }
 
 TEST_F(TowerCityTest, TicketsPayUntilTheFreeDrawComesBack) {

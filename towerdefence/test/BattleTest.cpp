@@ -240,6 +240,8 @@ TEST_F(TowerBattleTest, AutomaticMergingTakesTheLowestPairAndKeepsFingersOff) {
 TEST_F(TowerBattleTest, FiguresFollowLevelStarsAndChips) {
     At(7, {{17, 3, 1001}, {18, 1, 1001}});
     const Ref<Tower> gun = Tower::GetTower(0);
+    EXPECT_EQ(gun->GetAtk(), 41) << "a sixth more by its base's level";
+    Save().m_MasterTower = {};
     EXPECT_EQ(gun->GetAtk(), 35);                         // 8 x 2.1 x 2.1
     EXPECT_EQ(Tower::GetTowerAtk(1001, 5, nullptr), 13);  // 8 x 1.1^4 x 1.1
     EXPECT_FLOAT_EQ(Tower::GetAttackInterval(1001, 10), 10 / (1.1f * 28));
