@@ -125,7 +125,7 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     go("Sawmill");
     EXPECT_EQ(QuestJumperController::Current()->RunningJumper->ListeningEvent,
               QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
-    go("Drill 500");
+    go("Train 500");
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
     EXPECT_EQ(Jump().Para2, 500);
     go("Hunt ");

@@ -461,11 +461,11 @@ TEST_F(ItemViewsTest, Gallery) {
              Items().ShowUseToolViewIconText(EnumResItemType::ResItem_Food,
                                              Make<UseItemTopTextData>(TopType::SciencePoint1));
          },
-         "Research Data: 150"},
+         "Research Points: 150"},
         {"no-items",
          [] {
              UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(
-                 EnumResItemType::ResItem_ArmyCrystal, "Paint");
+                 EnumResItemType::ResItem_ArmyCrystal, "Army Crystals");
          }},
         {"king-score", [] { UIManager::Instance().CreateActionBarView<UseToolKingScoreView>(); }, "no items"},
         {"how-many-for-gold", [] { UIManager::CreateToolNumSelectItem("How many tries?", "Buy", nullptr, 100, 3); },

@@ -102,7 +102,7 @@ TEST_F(TroopsWeaponTest, WeaponsArePutOnAndTakenOff) {
     EXPECT_FALSE(SeesNode("mBtnChange"));  // the empty slot is no longer selected
 
     Tap("mBtnRight");
-    EXPECT_TRUE(Sees("Infantry"));
+    EXPECT_TRUE(Sees("Commandos"));
     TapSlot(1);
     EXPECT_TRUE(Sees("no spare piece"));
     ExpectTheSameAfterRelogin();
@@ -143,7 +143,7 @@ TEST_F(TroopsWeaponTest, EachReplyBooksItsOwnOrderWhateverIsOpen) {
 
     // A weapon that is only shown isn't his; one that is given is.
     const auto shown = SFSObject::FromJson(R"({"value": {"specId": "560301"}})");
-    EXPECT_EQ(RewardItemFactory::CreateTroopsWeapon(shown, false)->Name(), "Infantry Rifle");
+    EXPECT_EQ(RewardItemFactory::CreateTroopsWeapon(shown, false)->Name(), "Commando Rifle");
     const DevValue given = {{"reward", Player().Give({{EnumRewardType::R_TroopsWeapon, 1, 560301}})}};
     RewardItemFactory::Parse2RewardList(given.ToObject().GetSFSArray("reward"), true);
     EXPECT_EQ(TroopsWeapons().GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType::Solider, 1).size(), 1u);
