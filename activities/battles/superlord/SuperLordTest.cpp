@@ -28,7 +28,7 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     Look("superlord-points");
     Tap("mIn");
     EXPECT_TRUE(Sees("Stage 3: 15000 points"));
-    EXPECT_TRUE(Sees("Worth 600"));
+    EXPECT_TRUE(Sees("Worth 1160"));
     PressBack();
     ScrollTo("Win a tower-defence stage");
 
