@@ -53,7 +53,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
     Look("profession");
     EXPECT_EQ(Has(211223), changes);
 
-    for (const char* skill : {"Night Flight", "Silent Step", "Low Approach", "Body Armour", "Ambush Drill"}) {
+    for (const char* skill : {"Silent Step", "Night Flight", "Body Armour", "Low Approach", "Ambush Drill"}) {
         Tap("Cell", skill);
         if (std::string_view(skill) == "Ambush Drill") Look("profession-learn");
         Press("Learn");
@@ -64,7 +64,7 @@ TEST_F(ProfessionTest, ThreeLearnedSkillsMakeASpecialOne) {
 
     Run(5);
     Tap("Formula/mNodeSelectSkill1");
-    for (const char* skill : {"Body Armour", "Silent Step", "Night Flight"}) Tap("Cell", skill);
+    for (const char* skill : {"Low Approach", "Night Flight", "Silent Step"}) Tap("Cell", skill);
     Look("profession-three");
     Press("OK");
     EXPECT_TRUE(Sees("Iron Night"));
