@@ -142,7 +142,7 @@ TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
     Visit(smallThrone);
     Look("small-throne");
     TapTile(smallThrone);
-    EXPECT_TRUE(Sees("Stronghold of Commandos"));
+    EXPECT_TRUE(Sees("Stronghold of Steel"));
     Press("Info");
     Run(1);
     Look("small-throne-status");
