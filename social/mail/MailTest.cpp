@@ -228,7 +228,7 @@ TEST_F(MailTest, APlaceInAMailLeadsToTheMap) {
 
 TEST_F(MailTest, AnInvitationLeadsIntoTheAlliance) {
     Mails().ShowMailListView(CHANNELID_ALLIANCE);
-    Press("Oak Wardens invites you");
+    Press("OAK invites you");
     Run(1);
     Look("mail-invitation");
     Press("Join");

@@ -283,7 +283,7 @@ void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const 
     const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
     DevMails::Deliver(other, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
-                          .With({{"alliance", record["alliancename"]},
+                          .With({{"alliance", record["abbr"]},
                                  {"allianceId", record["uid"]},
                                  {"allianceLang", record["language"]},
                                  {"iconAlliance", record["icon"]},
