@@ -19,7 +19,7 @@ TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
     EXPECT_FALSE(Sees("Attack"));
     Press("Info");
     Run(1);
-    EXPECT_TRUE(Sees("Protection") && Sees("Nobody") && Sees("hold it for 1 h. Then it is safe for 2 h"));
+    EXPECT_TRUE(Sees("Protection") && Sees("None") && Sees("hold it for 1 h. Then it is safe for 2 h"));
     Look("bastion-window");
     CloseWindows();
 

@@ -164,7 +164,7 @@ TEST_F(KingdomTest, RulesAsKing) {
     BigThroneApopointView::Open(neighbour, 0, false);
     Run(1);
     Look("throne-appoint");
-    Press("Nobody");
+    Press("None");
     Press("Appoint");
     Run(1);
     EXPECT_FALSE((*Server->FindPlayer(neighbour))["user"]["officer"].Text().empty());

@@ -66,7 +66,7 @@ TEST_F(AllianceBattleTest, HisAllianceSignsUpFightsAndWins) {
     Look("alliance-battle-centre");
     Press("Info");
     Run(1);
-    EXPECT_TRUE(Sees("Nobody"));
+    EXPECT_TRUE(Sees("None"));
     Look("alliance-battle-info");
     Press("Fights");
     CloseWindows();

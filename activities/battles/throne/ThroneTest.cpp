@@ -146,7 +146,7 @@ TEST_F(ThroneTest, Gallery) {
                  SFSObject::FromJson(R"({"group_type": 1, "servers": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 99}]})"));
              OpenPage(kEventTypeThrone);
          },
-         "Nobody"},
+         "None"},
         {"ranks-alone",
          [&] {
              const auto view = Make<ActivityRankRewardWithoutPlayerView>();
