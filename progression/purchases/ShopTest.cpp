@@ -231,8 +231,8 @@ TEST_F(ShopTest, TheTrainingGiftMakesTrainingFaster) {
     EXPECT_LT(secondsFor(), before);
     EXPECT_TRUE(Sees("Go"));
     const int64_t gold = Gold();
-    ScrollTo("Barracks Pack");
-    Press("$4.99", "Barracks Pack");  // it is in no catalogue
+    ScrollTo("Barracks Training Pack");
+    Press("$4.99", "Barracks Training Pack");  // it is in no catalogue
     Press("Use vouchers");
     WaitUntil([=] { return Owned(trainingSpeedUp) == owned + 3 + 12; });
     EXPECT_EQ(Gold(), gold + 700);

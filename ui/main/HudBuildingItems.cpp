@@ -52,7 +52,7 @@ private:
         node("Image", MenuImage);
         node("Gold", mGold);
         node("Gold/GoldNum", glodNumText);
-        node("Text", MenuItemText);
+        node("TextBack/Text", MenuItemText);
         node("TopText", _menuTopText);
         node("BottomText", _menuBottomText);
     }

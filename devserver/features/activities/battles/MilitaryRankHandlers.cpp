@@ -53,7 +53,7 @@ DevValue RankPanel(DevPlayer& player) {
         allReached += reached;
     }
     return {{"name", player["user"]["name"]},
-            {"register_time", player.Now() - player.Kept["daysOfService"].Long() * 86'400'000},
+            {"register_time", player["user"]["registerTime"]},
             {"max_rank", RankOf(player).Int() >= all / stagesOfARank},
             {"rank_type", RankOf(player)},
             {"cur_rank_type", RankOf(player)},
