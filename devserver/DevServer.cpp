@@ -21,7 +21,7 @@ namespace {
 
 constexpr size_t mostReceived = 1000, mostReceivedWeb = 20;
 constexpr const char* timedOut = "no answer came in time";
-constexpr double resendWindow = 60;  // seconds in which the same command with the same "_sib" is one that is sent again
+constexpr double resendWindow = 60;  // seconds in which the same command is one that is sent again
 
 Slot<DevMood> mood;
 
@@ -219,10 +219,14 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
 }
 
-// A command that the client sends again is not done again, unless it was refused.
+// A command that the client sends again is not done again, unless it was refused. It has the same "_sib" then, which chance
+// gives to others, too, and asks for the same.
 SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
-    const std::string command = player.GameUid + " " + frame.Name + " " + frame.Data.EnsureGetUtfString("_sib");
+    SFSObject asked = frame.Data;
+    for (const char* ofThisSending : {"COMMAND_ID", "clientTime", "crc", "Host", SFSDataDigest::SKIP_SFS_KEY})
+        asked.RemoveElement(ofThisSending);
+    const std::string command = player.GameUid + " " + frame.Name + " " + asked.ToJson();
     if (const auto done = mDone.find(command); done != mDone.end()) return done->second.reply;
     const SFSObject reply = Do(player, frame);
     player.Raise("done", {{"command", frame.Name}, {"body", frame.Data}});

@@ -160,6 +160,10 @@ TEST_F(ConnectionTest, ACommandIsSentOnceMoreAndDoneOnce) {
     for (const SFSFrame& each : Server->Received) isReported |= each.Data.EnsureGetUtfString("CmdTimeOut") == "echo";
     EXPECT_TRUE(isReported);
 
+    for (int32_t asked : {1, 2}) Command("echo").PutInt("_sib", 9).PutInt("n", asked).Send();
+    Frames(2);
+    EXPECT_EQ(handled, 3) << "chance gave both the same number";
+
     Server->Handle("refuse", [](DevPlayer&, const SFSObject&) -> SFSObject { throw DevError("E1"); });
     Server->Answer("refuse", {.times = 0});
     Send("refuse", EnumTimeoutBehavior::ReSend);

@@ -174,6 +174,7 @@ void UseResToolView::InitTabs() {
         mStyledTabView->SetTabActive(stoneTab, level >= ItemViews::DataConfig().BuildingBase.K4);
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onMainCityLv}).AddTo(Disposables());
+    mStyledTabView->SetTabActive(copperTab, !ItemsAddingTo(EnumResItemType::ResItem_Copper).IsEmpty());
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }
 

@@ -316,9 +316,7 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
     EXPECT_EQ(Wood(), wood + 10'000);
     EXPECT_EQ(Gold(), gold - 80);
-
-    Press("Copper");
-    EXPECT_TRUE(Sees("You have no items of this kind."));
+    EXPECT_FALSE(Sees("Copper")) << "nothing here adds any";
 }
 
 TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
