@@ -118,7 +118,8 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
     Run(2);
     Look("first-recharge");
     for (int tier = 1; tier <= 3; ++tier) {
-        Recharge("gold_pack_3");
+        if (tier != 2) Recharge("gold_pack_3");
+        if (tier == 1) Recharge("gold_pack_3");  // for the second gift, though the first isn't claimed yet
         EXPECT_TRUE(Waits<FirstRecharge::FirstRechargeActivity>());
         if (tier == 2) Relogin();
         Press("First Gift");

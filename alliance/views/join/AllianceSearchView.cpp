@@ -63,7 +63,7 @@ private:
             condition = Lang::GetString(115062);
         } else {
             price = Format("{0}/", FoundingPrice());
-            condition = Format(Lang::GetString(115241), Alliances::Costs().K6);
+            condition = Format(Lang::GetString("alliance_create_free"), Alliances::Costs().K6);
         }
         mCreate->SetInteractable(!lacks(ChapterQuest));
         mGold->SetActive(!price.empty());

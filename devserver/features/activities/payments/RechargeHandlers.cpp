@@ -162,11 +162,13 @@ DevValue CountConstant(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-// ---- the first ones: a pack completes the first tier that is open, if it costs as much ----
+// ---- the first ones: a pack completes the first tier that still waits for one, if it costs as much ----
 
-DevValue* OpenTier(DevPlayer& player, int32_t event) {
+enum Tier { Waiting = 0, Complete = 1, Claimed = 2 };
+
+DevValue* FirstTierBefore(DevPlayer& player, int32_t event, Tier state) {
     for (DevValue& tier : ActivityState(player, event)["tiers"])
-        if (tier["rs"].Int() != 2) return &tier;
+        if (tier["rs"].Int() < state) return &tier;
     return nullptr;
 }
 
@@ -186,8 +188,8 @@ DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     constexpr int32_t heroWithStars = 207805001;
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
-    if (tier["rs"].Int() != 1) throw DevError(notYet);
-    tier["rs"] = 2;
+    if (tier["rs"].Int() != Complete) throw DevError(notYet);
+    tier["rs"] = Claimed;
     DevRewards rewards = FromRecords(tier["ra"]);
     DevValue raised;
     if (tier["bringsStar"].Bool()) {
@@ -208,16 +210,16 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
         return ClaimTier(player, event, body.EnsureGetInt("id"));
     });
     server.OnPack(event, {.Hear = [event, waits](DevPlayer& player, const DevValue& pack) -> DevValue {
-                      DevValue* tier = OpenTier(player, event);
+                      DevValue* tier = FirstTierBefore(player, event, Complete);
                       if (!tier || pack["dollar"].Double() < (*tier)["d"].Double()) return {};
-                      (*tier)["rs"] = 1;
+                      (*tier)["rs"] = Complete;
                       return {{waits, true}};
                   }});
     // Who has claimed all is told that it is over.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
-        const DevValue* tier = OpenTier(player, event);
+        const DevValue* tier = FirstTierBefore(player, event, Claimed);
         if (!tier) element["endTime"] = player.Now() - 1000;
-        element["bulb"] = tier && (*tier)["rs"].Int() == 1;
+        element["bulb"] = tier && (*tier)["rs"].Int() == Complete;
     });
 }
 
