@@ -113,7 +113,11 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Press("Claim");
     Run(3);
     EXPECT_EQ(Player().Gold(), gold + 200);
+    Press("Go", "Command Center of level 25");
+    WaitUntil([] { return SeesNode("hudbuildingmenu"); });
 
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
     Press("Relations");
     Drag(Part(0.5f, 0.667f), {-160, 0});  // the master's row
     Run(1);
