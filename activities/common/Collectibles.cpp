@@ -10,6 +10,7 @@
 #include "player/config/UnlockDataProvider.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/IndividuationView.h"
+#include "progression/quests/jumps/QuestSubjects.h"
 #include "ui/core/UIManager.h"
 
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
@@ -31,4 +32,14 @@ void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
                                                EnumPersonalCategory::HQSkin, TypeExtension::ToInt(id)));
         case EnumActivityLinkCollectionType::Robot: return CrazyRobot::ShowRobot(id);
     }
+}
+
+std::string NameOfCollectible(EnumActivityLinkCollectionType type, const std::string& id) {
+    switch (type) {
+        case EnumActivityLinkCollectionType::Hero: return QuestSubjects::Hero(id);
+        case EnumActivityLinkCollectionType::AirPlane: return QuestSubjects::NewPlane(id);
+        case EnumActivityLinkCollectionType::Skin: return QuestSubjects::Skin(id);
+        case EnumActivityLinkCollectionType::Robot: return QuestSubjects::Robot(id);
+    }
+    return "";
 }

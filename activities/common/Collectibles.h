@@ -1,9 +1,12 @@
 #pragma once
 // What the events' collections are made of: heroes, planes, looks of the Command Center and robots.
 
+#include <string>
+
 #include "engine/core/Enum.h"
 
 NAMED_ENUM(EnumActivityLinkCollectionType, Hero = 0, AirPlane = 1, Skin = 2, Robot = 3)
 
 // Leaves all windows for where he can get it.
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id);
+std::string NameOfCollectible(EnumActivityLinkCollectionType type, const std::string& id);

@@ -10,6 +10,7 @@ struct ToyHandBookCollectModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool CanActive() const { return Had && !Actived; }
     void Jump() const { GoToSourceOf(Type, std::to_string(RealId)); }
+    std::string Name() const { return NameOfCollectible(Type, std::to_string(RealId)); }
 
     std::string Id;
     int32_t RealId = -1;  // of the hero, plane, look or robot

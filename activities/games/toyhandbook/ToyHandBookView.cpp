@@ -24,7 +24,8 @@ void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
     node("mNodeTime", mNodeTime)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
     node(slot + "ItemNormal", NormalCollections, entryCount)(slot + "ItemLight", LightCollections, entryCount);
-    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin);
+    node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin)(slot + "mName", mNames,
+                                                                                     entryCount);
 }
 
 void ToyHandBookView::OnInitializeComponent() {
@@ -40,6 +41,7 @@ void ToyHandBookView::OnInitializeComponent() {
 void ToyHandBookView::RefreshCollections() {
     const auto& entries = mActivity->CollectModels;
     for (size_t i = 0; i < std::min(entryCount, entries.size()); ++i) {
+        mNames[i]->SetText(entries[i]->Name());
         LightCollections[i]->SetActive(entries[i]->CanActive());
         ImageExtension::SetGrayForUI(NormalCollections[i], !entries[i]->Actived && !entries[i]->Had);
     }

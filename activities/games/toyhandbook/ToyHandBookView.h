@@ -29,6 +29,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     std::vector<Ref<Image>> NormalCollections;
     std::vector<Ref<Node>> LightCollections, mItemBtns;
+    RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;
     Ref<RewardBar> mRwdBar;
 };

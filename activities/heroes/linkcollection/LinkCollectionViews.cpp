@@ -28,7 +28,7 @@ void ActivityLinkCollectionView::OnBind(Binder& node) {
     const std::string slot = "m_scrollView/Viewport/Content/Roles/Role_{0}/";
     node("mNodeTime", mNodeTime)("m_scrollView", mScrollView);
     node(slot + "mBtnRole", mBtnImages, slotCount)(slot + "mEffect", mEffects, slotCount);
-    node(slot + "mBtn", mBtns, slotCount, &ActivityLinkCollectionView::OnClickItem);
+    node(slot + "mBtn", mBtns, slotCount, &ActivityLinkCollectionView::OnClickItem)(slot + "mName", mNames, slotCount);
     node("ROOT/stars/CurStar{0}/mStar", mStars, slotCount);
     node("ROOT/mRwd/mBtnRwd", mBtnRwd, &ActivityLinkCollectionView::OnRwdClick);
 }
@@ -51,6 +51,7 @@ void ActivityLinkCollectionView::ReloadView() {
 
 void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollectionItem& item) {
     using enum EnumActivityLinkCollectionState;
+    mNames[index]->SetText(NameOfCollectible(item.CollectionType, item.CollectionId));
     const float light = item.ActiveState == Actived ? 1 : item.ActiveState == CanActive ? 0.5f : 0.3f;
     mBtnImages[index]->SetColor({light, light, light, 1});
     mBtns[index]->SetActive(item.ActiveState != Actived);

@@ -30,6 +30,7 @@ private:
     Ref<ScrollArea> mScrollView;
     std::vector<Ref<Image>> mBtnImages, mEffects;
     std::vector<Ref<Node>> mBtns, mStars;
+    RefList<StyledText> mNames;
     Ref<Image> mBtnRwd;
 };
 
