@@ -129,7 +129,7 @@ bool HeroRecruitAnimationController::LoadRoom() {
     mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
     mAniCamera = mMainCameraPoint->GetBelow<Camera>(true);
 
-    mSceneCamera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->CurrentCamera();
+    mSceneCamera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->ShownCamera();
     if (mSceneCamera) mSceneCamera->HideCamera();
     return true;
 }

@@ -60,6 +60,12 @@ Routine CameraLayer::OnSwitching(SceneType, SceneType) {
     return {};
 }
 
+Ptr<CameraEntity> CameraLayer::ShownCamera() const {
+    const Ptr<Camera> camera =
+        currentCamera && currentCamera->GetCamera() ? currentCamera->GetCamera()->Target() : nullptr;
+    return camera && camera->IsEnabled() ? CurrentCamera() : nullptr;
+}
+
 // ---- a scene gets its camera ----
 
 Routine CameraLayer::OnEntering(SceneType, SceneType to) {

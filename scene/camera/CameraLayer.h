@@ -16,6 +16,7 @@ public:
 
     EntityManager<CameraEntity>& EntityMgr() { return entityMgr; }
     Ptr<CameraEntity> CurrentCamera() const { return currentCamera; }  // of the scene entered last
+    Ptr<CameraEntity> ShownCamera() const;  // none where the scene is seen by another one, as the towers are
 
     // Rain, snow or wind before the world map's camera, and before no other.
     void ShowWeatherEffectInCamera(EnumWeatherType weather);

@@ -53,9 +53,12 @@ void LadderCompetitionStageRender::ShowScene(bool show) {
     const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
     if (!scenes) return;
     if (const Ptr<BigMapLayer> map = scenes->SceneContext().Layer<BigMapLayer>()) map->SetTileMapEnable(show);
-    const Ptr<CameraLayer> cameras = scenes->SceneContext().Layer<CameraLayer>();
-    if (const Ptr<CameraEntity> camera = cameras ? cameras->CurrentCamera() : nullptr)
-        show ? camera->ShowCamera() : camera->HideCamera();
+    if (show) {
+        if (const Ref<CameraEntity> camera = std::exchange(mSceneCamera, nullptr)) camera->ShowCamera();
+    } else if (const Ptr<CameraLayer> cameras = scenes->SceneContext().Layer<CameraLayer>()) {
+        mSceneCamera = cameras->ShownCamera();
+        if (mSceneCamera) mSceneCamera->HideCamera();
+    }
 }
 
 Ptr<Node> LadderCompetitionStageRender::CityHang(int32_t cityIndex) const {

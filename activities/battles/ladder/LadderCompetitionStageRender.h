@@ -9,6 +9,7 @@
 
 class AssetBundleRenderProperty;
 class Camera;
+class CameraEntity;
 class GoPool;
 class MarchLineProperty;
 class MarchTroopBaseRender;
@@ -41,6 +42,7 @@ private:
 
     Ref<AssetBundleRenderProperty> mLoader;
     Ref<Camera> StageCamera;
+    Ref<CameraEntity> mSceneCamera;  // hidden until the stage goes
     RefList<Node> mHangs;
     Ref<Node> CityMine, mMarchT, mMover;
     const Ref<GoPool> mPool;

@@ -5,6 +5,8 @@
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "scene/camera/CameraLayer.h"
+#include "scene/core/SceneSystem.h"
 
 namespace {
 
@@ -30,6 +32,26 @@ protected:
         Run(1);
     }
 };
+
+TEST_F(LadderTest, TheTowersAreSeenAgainAfterIt) {
+    const auto sceneCamera = [] { return Systems().Scene()->SceneContext().Layer<CameraLayer>()->ShownCamera(); };
+    EXPECT_TRUE(sceneCamera());
+    Tap("uitdenteritem/Btn");
+    WaitUntil([] { return Sees("Get tower"); });
+    EXPECT_FALSE(sceneCamera()) << "they have a camera of their own";
+    OpenPage();
+    SetTeam();
+    Press("Enter");
+    Press("Download");
+    WaitUntil([] { return Event().StageRender->IsLoaded(); });
+    Run(1);
+    PressBack();
+    Run(1);
+    EXPECT_FALSE(Event().StageRender->IsLoaded());
+    CloseWindows();
+    Look("ladder-towers");
+    EXPECT_FALSE(sceneCamera());
+}
 
 TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     OpenPage();

@@ -255,8 +255,9 @@ void ReportPlayerCard::ShowProfession(int32_t profession) {
 // Of an attacker the glory that his heroes won; in the peak battle what either side's score changed by.
 void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
     const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
+    const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;
     const bool hasGlory = &side == &report.Atk && !hasRate && !Systems().Session()->User().IsSinglePVP();
-    mNodeHonour->SetActive(isPeak || (hasGlory && !IsWorldArena(report)));
+    mNodeHonour->SetActive(isPeak || (hasGlory && bringsGlory));
     const int32_t number = isPeak ? side.User.PeakScoreChange : report.Glory;
     mLblHonour->SetText(!isPeak && number < 0 ? Lang::GetString("hero_honnor_limit")
                                               : (number >= 0 ? "+" : "") + Count(number));
