@@ -8,6 +8,7 @@
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/system/TDShopCtrl.h"
+#include "towerdefence/views/TDShopView.h"
 #include "ui/core/UIGuide.h"
 
 namespace {
@@ -42,7 +43,7 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Press("Add a star");
     EXPECT_TRUE(Sees("You lack cards"));
     EXPECT_EQ(AllSent("building.ability.star.up").size(), 1u);
-    Press("OK");
+    PressBack();
     PressBack();
     Tap("TowerBaseItem_2/BG");
     Press("Use");
@@ -82,7 +83,9 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
 }
 
 TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
-    Towers().OpenTDShopView();
+    TDShopView::Offer("td_1800060");
+    EXPECT_TRUE(Sees("You have no free chip for this base."));
+    Press("Go");
     Run(0.5);
     Look("tdc-shop");
     EXPECT_TRUE(IsGuideTarget(126));

@@ -4,6 +4,7 @@
 #include "effects/GameEffectSpec.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDChipCtrl.h"
+#include "towerdefence/views/TDShopView.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -53,10 +54,7 @@ void TDChipCell::SetGray(bool active) { ImageExtension::SetGrayForChildren(Root(
 void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos,
                             Ptr<TDChipModel> current) {
     const RefList<TDChipModel> candidates = TDChips().GetUsableChips(type);
-    if (candidates.empty()) {
-        UIManager::CreateConfirmAlert(Lang::GetString("td_1800060"));
-        return;
-    }
+    if (candidates.empty()) return TDShopView::Offer("td_1800060");
     const auto view = OpenAlert<TDChipChangeView>();
     view->OnConfirm = {view, [=, oldUid = current ? current->Uid : ""](const std::string& newUid) {
                            TDChips().ReplaceChip(type, buildingUid, pos, oldUid, newUid);

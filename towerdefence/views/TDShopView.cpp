@@ -102,6 +102,11 @@ private:
 
 void TDShopView::Open() { UIManager::Instance().CreateActionBarView<TDShopView>(); }
 
+void TDShopView::Offer(const char* lackKey) {
+    UIManager::CreateConfirmAlert(
+        Lang::GetString(lackKey), [] { Systems().TDSys()->OpenTDShopView(); }, Lang::GetString(108525));
+}
+
 void TDShopView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));
 }

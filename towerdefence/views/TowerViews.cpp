@@ -13,6 +13,7 @@
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/views/TDChipViews.h"
+#include "towerdefence/views/TDShopView.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/InfoDetailCell.h"
 #include "ui/effects/ImageExtension.h"
@@ -260,11 +261,11 @@ protected:
         mBtnUpgrade->SetInteractable(!IsAtTop());
     }
     bool IsAtTop() const { return mTowerItemInfo->CurStar >= mTowerItemInfo->Cfg.MaxStar; }
-    void UpStar(const char* lackKey) {
+    void UpStar(const Callback<>& onLack) {
         if (mTowerItemInfo->CanPayNextStar())
             TowerBases().TowerItemUpStar(mBuildingType, mBuildingUid, mTowerItemInfo->Id);
         else
-            UIManager::CreateConfirmAlert(Lang::GetString(lackKey));
+            onLack();
     }
 
     EnumBuildingType mBuildingType{};
@@ -305,7 +306,7 @@ private:
         node("Figures/AttrRoot_{0}/AttrValue2", mValue2s, figureCount);
         node("ConsumeRoot", mCosts);
         node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
-        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar("td_10000006"); });
+        node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar([] { TDShopView::Offer("td_10000006"); }); });
     }
     void OnInitGuideObjIdentify() override {
         Guide.AddIdentify(mBtnUpgrade->GetNode(), {122});
@@ -362,7 +363,8 @@ private:
         node("BottomNode/mLblCurStar", mLblCurStar);
         node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);
         node("ConsumeRoot", mCosts);
-        node("Bottom/mBtn", mBtnUpgrade, [this] { UpStar("102198"); });
+        node("Bottom/mBtn", mBtnUpgrade,
+             [this] { UpStar([] { UIManager::CreateConfirmAlert(Lang::GetString("102198")); }); });
     }
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnUpgrade->GetNode(), {120}); }
 

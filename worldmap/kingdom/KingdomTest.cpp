@@ -30,10 +30,9 @@ protected:
         Relogin();
         CloseWindows();
     }
-    void SendTroopsTo(RapidVector2Int place) {
-        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(place),
-                                    .Soldiers = {{107000, 200}},  // few, but rivals send fewer
-                                    .IsAtOnce = true});
+    void SendTroopsTo(RapidVector2Int place, int32_t soldiers = 200) {  // few, but rivals send fewer
+        DevMarches::Send(Player(),
+                         {.Point = DevWorld::PointOf(place), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
         Run(2);
     }
     void BeKing() {
@@ -119,11 +118,13 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     Visit(bigThrone);
     EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->BigThroneState(), WarTime);
     Look("throne-war");
-    SendTroopsTo(bigThrone);
+    SendTroopsTo(bigThrone, 100);
+    EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->OwnerName, "Greta") << "she has sent guards";
+    SendTroopsTo(bigThrone, 1'400);
     EXPECT_EQ(At<BigThroneTileModel>(bigThrone)->OwnerName, Player()["user"]["name"].Text());
     ThroneHistoryKingView::Open(EnumTileType::Throne, DevWorld::PointOf(bigThrone));
     Run(1);
-    EXPECT_TRUE(Sees("has taken the empty Throne"));
+    EXPECT_TRUE(Sees("has taken the Throne from"));
     Look("throne-fights");
     CloseWindows();
 

@@ -198,7 +198,7 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
 
 bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     constexpr size_t mostKinds = 4;
-    const bool goesWithout = IsAtARaindrop(neighbour, order);
+    const bool goesWithout = IsAtARaindrop(neighbour, order) || !order.Soldiers.empty();
     for (const DevValue& kind : neighbour["army"])
         if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
             order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);

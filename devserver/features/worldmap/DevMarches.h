@@ -28,7 +28,7 @@ namespace DevMarches {
 
 // ---- their ways (MarchWays.cpp) ----
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
-// With a fifth of his soldiers. One who can't march stays at home: false.
+// With a fifth of his soldiers, where the order names none. One who can't march stays at home: false.
 bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
 DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom; likewise
 DevPlayer& LordOf(DevServer& server, const DevValue& march);

@@ -149,6 +149,23 @@ void EndWar(DevPlayer& anyLord) {
     TellTimes(anyLord);
 }
 
+// When a war begins, a neighbour who holds the throne guards it again: with his simplest troops, so that a young commander can
+// win it, too.
+void GuardThrone(DevPlayer& anyLord) {
+    DevWorld world(anyLord);
+    DevValue &times = anyLord.Kingdom()["throne"], *big = BigThrone(anyLord);
+    if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
+    times["guarded"] = times["st"];
+    DevPlayer* holder = DevForts::HolderOf(world, *big);
+    if (!holder || holder->GameUid == DevServer::OwnUid) return;
+    std::pair<int32_t, int32_t> guards;
+    for (const DevValue& kind : (*holder)["army"])
+        if (const int32_t id = kind["id"].Int(); kind["free"].Int() > 0 && (guards.second == 0 || id < guards.first))
+            guards = {id, kind["free"].Int()};
+    if (guards.second > 0)
+        DevMarches::SendNeighbour(*holder, {.Point = DevForts::PointOf(*big), .Soldiers = {guards}, .IsAtOnce = true});
+}
+
 // Wars end while nobody is there, too: whoever logs in next finds what became of it.
 void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
@@ -161,6 +178,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
         DevPlayer* ruler = HolderOf(player, king);
         if (ruler && !big->Has("holder") && !IsAtWar(DevWorld(player))) (*big)["holder"] = ruler->GameUid;
     }
+    GuardThrone(player);
     for (const char* key : {"st", "ret", "o_t_s", "et"})
         if (throne[key].Int() > now) {
             throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");

@@ -412,7 +412,8 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     const bool isRally = team.size() > 1;
     const Team garrison = GarrisonOf(world, DevForts::PointOf(fort));
     DevPlayer* holder = garrison.empty() ? nullptr : &LordOf(lord.Server, *garrison[0]);
-    const bool isOwnSide = holder && (holder == &lord || AreAllies(lord, *holder));
+    DevPlayer* keeper = holder ? holder : DevForts::HolderOf(world, fort);  // thrones are kept without guards, too
+    const bool isOwnSide = keeper && (keeper == &lord || AreAllies(lord, *keeper));
     if (!isOwnSide) {
         const bool hasWon = !holder || FightAndTell(team, *holder, {lord.Server, garrison});
         DevForts::TellOfFight(lord, holder, fort, hasWon, isRally);
