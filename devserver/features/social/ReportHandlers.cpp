@@ -98,6 +98,14 @@ Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
     return share;
 }
 
+// In an arena the wounded are well again as soon as it is over.
+Share HealedAtOnce(Share share) {
+    const DevValue all = share.Total;
+    share.Total.Merge({{"num", all["total"]}, {"h2g", all["hurt"]}});
+    share.PowerLost = 0;
+    return share;
+}
+
 // What research gives, and what all else does.
 void AddBonuses(DevPlayer& lord, DevValue& player) {
     constexpr int32_t research = 2, stage = 3;  // as "e_a" names where effects come from
@@ -126,12 +134,16 @@ struct SideKeys {
 constexpr SideKeys attackers{1, "atkUser", "atkReport", "atkHelpReport", "atkArmyTotal", "r_attherolist", "lapl"};
 constexpr SideKeys defenders{2, "defUser", "defReport", "defHelpReport", "defArmyTotal", "r_defherolist", "ldpl"};
 
-void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t enemiesHurt) {
+void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t enemiesHurt, bool isOfArena = false) {
+    const auto shareOf = [&](const DevPlayer* lord) {
+        const Share share = ShareOf(army, enemiesHurt, lord);
+        return isOfArena ? HealedAtOnce(share) : share;
+    };
     DevValue users = DevValue::List(), helpers = DevValue::List();
     for (DevPlayer* lord : LordsOf(army)) {
         const auto uuids = army.Heroes.find(lord);
         const DevValue heroes = uuids == army.Heroes.end() ? DevValue::List() : Heroes(*lord, uuids->second);
-        const Share share = ShareOf(army, enemiesHurt, lord);
+        const Share share = shareOf(lord);
         DevValue& user = users.Add(Person(*lord).With({{"power", PublicInfo(*lord)["power"].Long()},
                                                        {"llp", share.PowerLost},
                                                        {"army", share.Total},
@@ -145,7 +157,7 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
                          {"r_heroes", heroes},
                          {"armyInfo", share.Armies}});
     }
-    const Share all = ShareOf(army, enemiesHurt, nullptr);
+    const Share all = shareOf(nullptr);
     report.Merge({{keys.user, Person(*army.Leader)}, {keys.total, all.Total}, {keys.powerLost, all.PowerLost}});
     report[keys.helpers] = helpers;
     report["detail"].Add(
@@ -210,8 +222,9 @@ DevValue DevReports::AsReport(const Battle& battle) {
                     {"winner", (battle.HasWon ? battle.Attackers : battle.Defenders).Leader->GameUid},
                     {"glory", battle.Glory},
                     {"defGen", 1}};
-    AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders));
-    AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers));
+    const bool isOfArena = march.IsNone();
+    AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders), isOfArena);
+    AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers), isOfArena);
     return report;
 }
 

@@ -34,6 +34,7 @@ TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     EXPECT_FALSE(report->IsWon());
     EXPECT_EQ(report->Atk.Report.at(0).Num, 100);
     EXPECT_EQ(report->Atk.Report.at(0).Hurt, 20);
+    EXPECT_EQ(report->Atk.ArmyTotal.Num, 100) << "well again";
     EXPECT_FALSE(report->Def.Heroes.empty());
 }
 
