@@ -175,7 +175,9 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
 
 void battle_main_wnd::OnGainCoin(EnumWorldResourceType type, const Vector3& worldPos, int64_t count,
                                  const Callback<>& call) {
-    const bool canFly = BattleManager::GetPlayState() == PlayState::Play && !PageOverBattle() &&
+    // What an elite battle earns is spent in it, and never reaches the bar.
+    const bool canFly = BattleManager::IsNormal() && BattleManager::GetPlayState() == PlayState::Play &&
+                        !PageOverBattle() &&
                         ::UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem().WasSet();
     if (!canFly) return call();
     for (int32_t i = 0; i < std::clamp<int64_t>(count / 10, 1, 10); ++i)
