@@ -2,6 +2,7 @@
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
@@ -25,6 +26,7 @@ TimeRewardEnter::TimeRewardEnter() : MainEntryItem(AtHome(), QuestJumperPlayerEv
 void TimeRewardEnter::OnBind(Binder& node) {
     node("mNodeTimeReward1", mFaces[0])("mNodeTimeReward1/mLblTime1", mLabels[0]);
     node("mNodeTimeReward2", mFaces[1])("mNodeTimeReward2/mLblTime2", mLabels[1]);
+    node("mNodeTimeReward1/Icon", mPictures[0])("mNodeTimeReward2/Icon", mPictures[1]);
     node("mNodeResPedLarVerify3", mFaces[2])("mNodeResPedLarVerify3/mVerifyLbl3", mLabels[2]);
 }
 
@@ -57,6 +59,13 @@ std::optional<TimeRewardEnter::Face> OnlineRewardEnter::CurrentFace() const {
 }
 
 void OnlineRewardEnter::OnPress() { TimeRwd::ShortCutClick(); }
+
+// It takes the other reward's place, so it must look like something else.
+void ThroneTreasureEnter::OnInitializeComponent() {
+    TimeRewardEnter::OnInitializeComponent();
+    for (const Ref<AdvancedImage>& picture : mPictures)
+        picture->SetSprite(SpriteCollectionManager::GetSprite("main_treasure"));
+}
 
 std::optional<TimeRewardEnter::Face> ThroneTreasureEnter::CurrentFace() const {
     const std::optional<ThroneTreasure::Window> treasure = ThroneTreasure::GetCurrentReward();

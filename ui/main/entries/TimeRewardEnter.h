@@ -21,10 +21,12 @@ protected:
         std::string Text;
     };
     virtual std::optional<Face> CurrentFace() const = 0;  // none: it hides
+    void OnInitializeComponent() override;
+
+    RefList<AdvancedImage> mPictures{2};  // of a reward, while it counts down and once it is ready
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitializeComponent() override;
     void OnTick();
 
     RefList<Node> mFaces{3};
@@ -38,6 +40,7 @@ class OnlineRewardEnter : public TimeRewardEnter {
 };
 
 class ThroneTreasureEnter : public TimeRewardEnter {
+    void OnInitializeComponent() override;
     std::optional<Face> CurrentFace() const override;
     void OnPress() override;
 };
