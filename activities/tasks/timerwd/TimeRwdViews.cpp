@@ -30,8 +30,8 @@ void TimeRwdView::OnBind(Binder& node) {
         ThroneTreasure::ShouldShowEnter() ? ThroneTreasure::ShowChest() : ThroneTreasure::ShowRewards();
     };
     node("Time/RefreshTime", RefreshTime)("OnlineTime", OnlineTime)("Content", Content)("NoReward", NoReward);
-    node("TrestureChest", TrestureChest)("TrestureChest/Normal", Normal, showTreasure);
-    node("TrestureChest/Reward", Reward, showTreasure)("TrestureChest/Magnifier", Magnifier, showTreasure);
+    node("TrestureChest", TrestureChest, showTreasure)("TrestureChest/Normal", Normal);
+    node("TrestureChest/Reward", Reward)("TrestureChest/Magnifier", Magnifier, showTreasure);
     node("TrestureChest/Texts/CountDownTime", CountDownTime)("TrestureChest/Texts/Des", Des);
 }
 

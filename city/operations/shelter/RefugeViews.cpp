@@ -88,8 +88,8 @@ void RefugeBaseView::OnBind(Binder& node) {
     node("top_part/capacity/mLblTotalCapacity", mTotalRefuge);
     node("top_part/capacity/mLblUltraCapacity", mAdditionRefuge);
     node("top_part/capacity_pb", mBar);
-    node("top_part/capacity_pb/mLeft", mLeft);
-    node("top_part/capacity_pb/mRight", mRight);
+    node("top_part/capacity_pb/Area/mLeft", mLeft);
+    node("top_part/capacity_pb/Area/mRight", mRight);
     node("top_part/overLoad", overLoad);
     node("m_refugeTab", mRefugeTab);
     node("mLayerSoldier", mLayerSoldier);
