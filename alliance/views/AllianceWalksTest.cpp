@@ -108,7 +108,12 @@ TEST_F(AllianceWalksTest, AppliesRevokesAndFoundsHisOwn) {
     Press("OK");
     EXPECT_TRUE(Sees("SteelFist (STE)"));
     EXPECT_EQ(Me().Gold.Value(), gold);
-    WaitUntil([] { return Badge() == 1; });  // a neighbour applies
+    WaitUntil([] { return Mine().ApplyCount.Value() == 1; });  // a neighbour
+    Tap("memberBtn");
+    Run(1);
+    Press("Applicants");
+    EXPECT_TRUE(Sees("Bruno"));
+    PressBack();
 
     Press("Manage");
     ScrollTo("Disband alliance");

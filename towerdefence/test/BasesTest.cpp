@@ -167,7 +167,7 @@ TEST_F(TowerCityTest, TicketsPayUntilTheFreeDrawComesBack) {
         PressBack();
     }
     Press("Draw x1", "Supply Crate");
-    EXPECT_TRUE(Sees("You don't have this item"));
+    EXPECT_TRUE(Sees("You don't have enough of this item"));
     Press("OK");
     EXPECT_EQ(AllSent("td.lottery.random").size(), 3u);
 

@@ -26,7 +26,7 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
     OpenPage();
     Look("super-rewards");
     Press("Exchange", "3 left");
-    EXPECT_TRUE(Sees("You don't have this item."));
+    EXPECT_TRUE(Sees("You don't have enough of this item."));
     for (int32_t left : {1, 0}) {
         Press("Exchange", Format("{0} left", left + 1));
         Look("super-rewards-question");
