@@ -197,6 +197,8 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
             Deliver(*other, EnumMailType::MAIL_GIFT,
                     {{"title", "mail_gift_title"},
                      {"fromName", lord["user"]["name"]},
+                     {"alliance", lord["user"]["abbr"]},
+                     {"abbr", lord["user"]["abbr"]},
                      {"fromUid", lord.GameUid},
                      {"contents", body.EnsureGetUtfString("contents")},
                      {"ra", AsRecords({DevReward::Goods(gift, each)})}});
