@@ -159,7 +159,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     state["score"] += Rules(player)[fight.HasWon ? "won" : "lost"].Long();
     if (fight.HasWon) {
         target["kill"] = 1;
-        state["picks"] = 1;
+        state["picks"] += 1;  // those that he left closed wait for him
         state["mayPick"] = 1;
     }
     const DevValue report =
