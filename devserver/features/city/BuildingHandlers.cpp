@@ -367,12 +367,17 @@ DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
     return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
 }
 
+// All cities have the same plan, each with its lord's levels.
 DevValue Visit(DevPlayer& player, const SFSObject& body) {
     const DevPlayer* host = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     DevValue city = player.Stored("get.user.visit.info");
     for (DevValue& building : city["building"]) {
-        const bool isMain = host && building["itemId"] == Kind::MAIN;
-        SetLevel(building, isMain ? host->MainLevel() : building["level"].Int());
+        int32_t level = 0;
+        if (host)
+            for (const DevValue& own : host->Data["building"])
+                if (own["itemId"] == building["itemId"]) level = std::max(level, own["level"].Int());
+        const int32_t most = host ? host->MainLevel() : INT32_MAX;
+        SetLevel(building, level > 0 ? level : std::min(building["level"].Int(), most));
     }
     return city;
 }
