@@ -3,6 +3,7 @@
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
+#include "city/troops/formations/FormationSources.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "social/mail/MailSystem.h"
@@ -37,6 +38,7 @@ private:
     void ShowTeam(const Ref<StyledText>& power, const Ref<Node>& place, const WorldArenaTeamModel& team, bool hasLost) {
         constexpr Vector2 cardSize{56, 56};
         power->SetText(Format("{0:N0}", std::max<int64_t>(team.FormationInfo->Power, 0)));
+        if (Formations::HidesHeroes()) return;  // the player's teams have none either
         ShowItems<ItemPresenter>(place, team.FormationInfo->HeroCardInfos, [&](ItemPresenter& card, const auto& hero) {
             card.SetContext(hero);
             card.SetContextScaleSize(cardSize);
