@@ -18,6 +18,7 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/GuideHand.h"
+#include "ui/main/UIMainTD.h"
 
 // ---- the ring menu ----
 
@@ -108,6 +109,13 @@ Slot<std::string> latestBubbleName;
 
 }  // namespace
 
+// Over the quest stands another bar while the next chapter waits for a higher city.
+static bool HasChapterBar() {
+    const Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
+    const Ptr<IMainUIProperty> bar = main ? main->GetItemByType(EnumUIMainFragment::QuestUnlockItem) : nullptr;
+    return bar && bar->Root()->IsActiveInTree();
+}
+
 HudBuildingMenu::HudBuildingMenu() { SetAsset("hudview"); }
 HudBuildingMenu::~HudBuildingMenu() = default;
 
@@ -128,7 +136,8 @@ void HudBuildingMenu::OnInitializeComponent() {
 void HudBuildingMenu::StayInTheOpen() {
     if (listBtn.empty()) return;
     constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
-    constexpr float edge = 4, upperBars = 148, lowerBars = 300;
+    constexpr float edge = 4, upperBars = 148;
+    const float lowerBars = HasChapterBar() ? 380 : 300;
     Vector2 low = listBtn[0]->Root()->Parent()->AnchoredPosition(), high = low;
     for (const Ref<UIItem>& button : listBtn) {
         const Vector2 place = button->Root()->Parent()->AnchoredPosition();

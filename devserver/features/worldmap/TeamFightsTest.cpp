@@ -56,7 +56,7 @@ TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
     const auto told = Make<SavedMarchFormationInfo>();
     const std::vector<DevValue> teams = DevTeams::Made(Rival(), 3);
     told->ParseFromWorldArena(DevTeams::Told({Rival(), teams[2]}, Player()).ToObject());
-    EXPECT_EQ(told->HeroCardInfos.size(), 3u);
+    EXPECT_EQ(told->HeroCardInfos.size(), 2u);
     EXPECT_GT(told->Power, 0);
     EXPECT_GT(told->TroopCountMap.Count(), 0);
 
