@@ -7,6 +7,7 @@
 #include "config/general/GoodsTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -96,7 +97,11 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
         return (*alliance)["helps"].Remove("helpId", data["helpId"]);
     (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
     (*help)["nowcount"] += 1;
-    const DevValue* helper = (*alliance)["members"].Find("uid", data["by"]);
+    DevValue* helper = (*alliance)["members"].Find("uid", data["by"]);
+    if (DevPlayer* lord = player.Server.FindPlayer(data["by"].Text()))
+        WasHere(*lord, player.Now());
+    else if (helper)
+        (*helper)["offLineTime"] = player.Now();
     const DevValue push = help->Only({"helpId", "senderId", "queueId", "itemId", "level"})
                               .With({{"helpName", helper ? NameOf(player.Server, *helper) : ""},
                                      {"type", (*help)["qType"]},

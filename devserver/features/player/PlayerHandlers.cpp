@@ -181,6 +181,8 @@ static int64_t LastSeen(DevPlayer& player) {
     return seen.Long();
 }
 
+void WasHere(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(LastSeen(player), at); }
+
 DevValue PublicInfo(DevPlayer& player) {
     const int64_t power =
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated

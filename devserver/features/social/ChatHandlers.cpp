@@ -102,14 +102,17 @@ DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
     int64_t time = player.Now() - lines.Size() * 600000;
     for (DevValue line : lines)
         if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
-            speaker && Hears(*speaker, channel.Type, id))
+            speaker && Hears(*speaker, channel.Type, id)) {
             Add(chat, Spoken(*speaker, channel, line.At(1).Text(), time += 590000));
+            WasHere(*speaker, time);
+        }
     return chat;
 }
 
 void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& message) {
     DevValue& chat = SpokenChat(sender, channel);
     Add(chat, message);
+    WasHere(sender, sender.Now());
     const std::string id = ChatId(sender, channel.Type);
     sender.Server.Push(channel.Push, *std::prev(chat["msg"].end()),
                        [&](DevPlayer& each) { return Hears(each, channel.Type, id); });
