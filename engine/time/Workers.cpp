@@ -1,5 +1,6 @@
 #include "engine/time/Workers.h"
 
+#include <SDL_thread.h>
 #include <atomic>
 #include <condition_variable>
 #include <deque>
@@ -80,7 +81,10 @@ private:
         std::lock_guard lock(mutex);
         waiting.push_back(std::move(job));
         if (waiting.size() > idle)
-            threads.emplace_back([this] { Work(); });
+            threads.emplace_back([this] {
+                Work();
+                SDL_TLSCleanup();  // what SDL keeps for a thread that it didn't start, such as its last error
+            });
         else
             wake.notify_one();
     }
