@@ -9,6 +9,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "ui/richtext/CutText.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/core/tiles/TileModels.h"
@@ -111,15 +112,14 @@ std::string WorldMapSpec::GetFormattedLocation(RapidVector2Int logicPosition, in
 
 std::string WorldMapSpec::FormattedStringByLength(const std::string& name, int32_t maxCharCount) {
     const int32_t room = maxCharCount - 3;
-    return room > 0 && Utf16Length(name) > static_cast<size_t>(room) ? Utf16Sub(name, 0, room) + "..." : name;
+    return room > 0 ? CutAfter(name, static_cast<size_t>(room)) : name;
 }
 
 std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                                  int32_t maxCharCount) {
     const std::string alliance = GetFormattedPlayerNameFlat(allianceAbbr, "");
     const size_t room = std::max(maxCharCount - static_cast<int32_t>(Utf16Length(alliance)) - 3, 0);
-    if (playerName.empty() || Utf16Length(playerName) <= room) return alliance + playerName;
-    return alliance + Utf16Sub(playerName, 0, room) + "...";
+    return alliance + CutAfter(playerName, room);
 }
 
 std::string WorldMapSpec::GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,

@@ -9,8 +9,7 @@
 
 // As the history's window is told its best three.
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
-// Those of all past runs. Nothing is kept of past runs: his neighbours did in each about what they do now,
-// and he wasn't there yet.
+// Those of all past runs. Nothing is kept of them: his neighbours did in each what they do now, and he wasn't there.
 DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends);
 
 struct ScoredRun {
