@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <SDL_cpuinfo.h>
+
 #include "engine/ContentTypes.h"
 #include "engine/anim/Animated.h"
 #include "engine/anim/Tween.h"
@@ -48,6 +50,9 @@ void RunFixedSteps() {
 }  // namespace
 
 void Engine::Start(const EngineOptions& options) {
+    // SDL looks up what the processor can do at its first need, without a lock. A second thread that comes meanwhile finds
+    // "nothing", and then no sound can be read in this run. So it is asked before there are threads.
+    SDL_HasSSE2();
     Clock::Reset();
     fixedTime = 0;
     quitting = paused = false;
