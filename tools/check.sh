@@ -1,14 +1,22 @@
 #!/usr/bin/env bash
-# tools/check.sh FILE|FOLDER...: checks the syntax of each source alone, which a folder's unit doesn't: there a file may lean
-# on what its neighbour includes.
+# tools/check.sh [FILE|FOLDER...]: checks the syntax of each source alone, which a folder's unit doesn't: there a file may lean
+# on what its neighbour includes. Without arguments it checks what this branch has changed, and on main the last commit.
 set -euo pipefail
 cd "$(dirname "$0")/.."
+if [ $# -eq 0 ]; then
+    base=$(git merge-base HEAD origin/main 2>/dev/null) && [ "$base" != "$(git rev-parse HEAD)" ] ||
+        base=$(git rev-parse --quiet --verify HEAD~1) ||
+        { echo "Without history nobody knows what has changed: includes aren't checked."; exit 0; }
+    mapfile -t changed < <(git diff --name-only --diff-filter=d "$base" -- '*.cpp' '*.h')
+    [ ${#changed[@]} -gt 0 ] || exit 0
+    set -- "${changed[@]}"
+fi
 headers=build/check/testing.pch
-flags="-std=c++20 -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror -ferror-limit=8 -I. $(pkg-config --cflags sdl2 freetype2 harfbuzz fribidi)"
+flags="-std=c++20 -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror -ferror-limit=8 -I. -DSOURCE_ROOT=\"\" $(pkg-config --cflags sdl2 freetype2 harfbuzz fribidi)"
 if [ ! -f $headers ]; then
     mkdir -p build/check
     clang++-19 $flags -fpch-instantiate-templates --include={algorithm,cmath,deque,functional,map,unordered_map,gmock/gmock.h} \
         -x c++-header /dev/null -o $headers
 fi
 { find "$@" -name '*.cpp'; printf '%s\n' "$@" | grep '\.h$' || true; } |
-    xargs -P 4 -n 1 clang++-19 $flags -Wno-pragma-once-outside-header -include-pch $headers -fsyntax-only -x c++
+    xargs -P "$(nproc)" -n 1 clang++-19 $flags -Wno-pragma-once-outside-header -include-pch $headers -fsyntax-only -x c++

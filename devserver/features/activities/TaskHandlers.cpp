@@ -10,14 +10,9 @@ struct CountedEvent {
     const char *event, *kind, *countKey = nullptr;
 };
 constexpr CountedEvent countedEvents[] = {
-    {"research.done", "research"},
-    {"building.done", "built"},
-    {"troops.trained", "train", "num"},
-    {"troops.killed", "kill", "num"},
-    {"troops.lost", "lost", "num"},
-    {"td.won", "defend"},
-    {"rts.won", "campaign"},
-    {"bought", "pay", "purchases"},
+    {"research.done", "research"},    {"building.done", "built"},     {"troops.trained", "train", "num"},
+    {"troops.killed", "kill", "num"}, {"troops.lost", "lost", "num"}, {"td.won", "defend"},
+    {"rts.won", "campaign"},          {"bought", "pay", "purchases"},
 };
 
 DevValue& TaskRecord(DevPlayer& player, int32_t activityId) {

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/text/Format.h"
 #include "towerdefence/TDSystem.h"
 
 namespace {
