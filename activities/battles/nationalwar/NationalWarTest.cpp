@@ -70,7 +70,7 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     Press("Leave");
     Press("OK");
     Run(1);
-    EXPECT_TRUE(Sees("troops")) << "his troops are still out";
+    EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
 }
 
 }  // namespace

@@ -21,6 +21,16 @@ protected:
         WaitUntil([] { return !Calendar().Events.empty(); });
         Run(1);
     }
+    // How many are running, each of which he must be able to open.
+    size_t OpenEvents() {
+        size_t count = 0;
+        for (const Ref<EventScheduleModel>& event : Calendar().Events) {
+            if (event->GetStatus(Player().Now()).Status != EventScheduleStatus::Ing) continue;
+            EXPECT_TRUE(Calendar().CheckActivity(*event)) << Player().Kind << ": " << event->Name();
+            ++count;
+        }
+        return count;
+    }
     static Ref<EventScheduleModel> At(std::vector<std::pair<double, double>> hours) {
         const auto event = Make<EventScheduleModel>();
         const int64_t midnight = Now().Midnight().ms;
@@ -78,16 +88,14 @@ TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
         PlayAs(kind);
         Calendar().OpenCalendar();
         WaitUntil([] { return Calendar().RequestsUnderWay.Value() == 0; });
-        EXPECT_EQ(Calendar().Events.empty(), std::string_view(kind) == "new");
-        for (const Ref<EventScheduleModel>& event : Calendar().Events) {
-            if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
-                EXPECT_TRUE(Calendar().CheckActivity(*event)) << kind << ": " << event->Name();
-            if (Player().Kind != "settled" || event->ActivityType != EnumActivityEventType::kEventTypeMonthSignIn)
-                continue;
-            const auto bars = ActivityEventSchedule::GetWeekSchedules(*event);
-            ASSERT_EQ(bars.size(), 1u) << "it begins anew as soon as it ends";
-            EXPECT_EQ(std::pair(bars[0].From, bars[0].To), std::pair(0.0, 1.0));
-        }
+        EXPECT_EQ(OpenEvents() > 0, std::string_view(kind) != "new") << kind;
+        if (Player().Kind != "settled") continue;
+        const auto signIn = std::ranges::find(Calendar().Events, EnumActivityEventType::kEventTypeMonthSignIn,
+                                              [](const auto& event) { return event->ActivityType; });
+        ASSERT_NE(signIn, Calendar().Events.end());
+        const auto bars = ActivityEventSchedule::GetWeekSchedules(**signIn);
+        ASSERT_EQ(bars.size(), 1u) << "it begins anew as soon as it ends";
+        EXPECT_EQ(std::pair(bars[0].From, bars[0].To), std::pair(0.0, 1.0));
     }
 }
 
@@ -122,9 +130,7 @@ TEST_F(EventScheduleTest, WhoSeesItFirstCanOpenWhateverItSaysIsRunning) {
     Player()["building"].Get("itemId", 400000)["level"] = 5;
     Relogin();
     OpenPage();
-    for (const Ref<EventScheduleModel>& event : Calendar().EventsOf(EventScheduleType::Day))
-        if (event->GetStatus(Player().Now()).Status == EventScheduleStatus::Ing)
-            EXPECT_TRUE(Calendar().CheckActivity(*event)) << event->Name();
+    EXPECT_GT(OpenEvents(), 0);
 }
 
 }  // namespace

@@ -16,11 +16,21 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
     TapBuilding(EnumBuildingType::BusinessMen);
     Tap("shangdian1/Button");
     Run(1);
-    for (const char* store : {"Trader", "Alliance Shop", "Equipment", "Market", "Exchange", "Light and Dark",
-                              "Strike-Back", "Christmas Boss", "World Boss", "Super Rewards"}) {
+    constexpr std::pair<const char*, const char*> stores[] = {{"Trader", "businessmensubview"},
+                                                              {"Alliance Shop", "allianceshopsubview"},
+                                                              {"Equipment", "blackmarketview"},
+                                                              {"Market", "friendscoremarketcomponent"},
+                                                              {"Exchange", "sandarenaexchangeview"},
+                                                              {"Light and Dark", "activitylightdarkview"},
+                                                              {"Strike-Back", "rtsjointstoreview"},
+                                                              {"Christmas Boss", "activitychristmaspveview"},
+                                                              {"World Boss", "activityworldbossstoreview"},
+                                                              {"Super Rewards", "activityexchangesuperrewardview"}};
+    for (const auto& [store, page] : stores) {
         ScrollTo(store);
         Tap("centralizedstoreitem", store);
         Run(2);
+        EXPECT_TRUE(SeesNode(page)) << store;
         Look(std::string("stores-") + store);
     }
 }
