@@ -131,7 +131,7 @@ void Texture::Resize(int newWidth, int newHeight) {
 void Texture::SetCoded(std::string_view bytes) {
     const PictureSize size = CheckPicture(bytes, LargestSide);
     coded = std::make_shared<Ahead<std::vector<Color32>>>(
-        [bytes = std::string(bytes), size] { return DecodePicture(bytes, size); });
+        "decoding " + Name(), [bytes = std::string(bytes), size] { return DecodePicture(bytes, size); });
     width = static_cast<int>(size.width);
     height = static_cast<int>(size.height);
     pixels = {};
@@ -140,8 +140,10 @@ void Texture::SetCoded(std::string_view bytes) {
 }
 
 void Texture::ReadBytes(std::string_view bytes) {
-    SetCoded(bytes);
-    pixels = std::move(std::exchange(coded, nullptr)->Get());
+    const PictureSize size = CheckPicture(bytes, LargestSide);
+    std::vector<Color32> read = DecodePicture(bytes, size);
+    Resize(static_cast<int>(size.width), static_cast<int>(size.height));
+    pixels = std::move(read);
 }
 
 void Texture::ReadPacked(std::string_view bytes) {
@@ -152,9 +154,8 @@ void Texture::ReadPacked(std::string_view bytes) {
 
 void Texture::Decode() {
     if (!coded) return;
-    const auto picture = std::exchange(coded, nullptr);
-    if (!Guard("decoding " + Name(), [&] { pixels = std::move(picture->Get()); }))
-        pixels.assign(static_cast<size_t>(width) * height, {0, 0, 0, 0});
+    pixels = std::move(std::exchange(coded, nullptr)->Get());
+    pixels.resize(static_cast<size_t>(width) * height, {0, 0, 0, 0});  // one that can't be read shows nothing
 }
 
 Color32 Texture::Pixel(int x, int y) {

@@ -29,17 +29,19 @@ float SecondsOf(uint32_t size, int rate, int channels, SDL_AudioFormat format) {
 
 void AudioClip::ReadBytes(std::string_view bytes) {
     Speakers::OpenMixer();
-    samples = std::make_shared<Ahead<Chunk>>([bytes = std::string(bytes)] { return ReadSamples(bytes); });
-
     SDL_AudioSpec recorded;
     Uint8* data = nullptr;
     Uint32 size = 0;
     if (SDL_LoadWAV_RW(OpenSound(bytes), 1, &recorded, &data, &size)) {  // its length is known without the samples
         SDL_FreeWAV(data);
         length = SecondsOf(size, recorded.freq, recorded.channels, recorded.format);
+        samples = std::make_shared<Ahead<Chunk>>("reading the sound " + Name(),
+                                                 [bytes = std::string(bytes)] { return ReadSamples(bytes); });
         if (Speakers::AreUsed()) AheadOfUse::MakeSoon(samples);
         return;
     }
+    const Chunk read = ReadSamples(bytes);
+    samples = std::make_shared<Ahead<Chunk>>("", [read] { return read; });
     int rate = 0, channels = 0;
     Uint16 format = 0;
     Mix_QuerySpec(&rate, &format, &channels);

@@ -2,16 +2,13 @@
 
 #include <deque>
 
+#include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Workers.h"
 
 void AheadOfUse::MakeOnce() {
     std::call_once(once, [this] {
-        try {
-            Make();
-        } catch (...) {
-            error = std::current_exception();
-        }
+        Guard(making, [this] { Make(); });
         isMade = true;
     });
 }

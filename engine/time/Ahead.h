@@ -1,18 +1,19 @@
 #pragma once
 // Something that takes long to make: it is made by a worker, a few at a time, or by whoever needs it before.
 //
-//   auto pixels = std::make_shared<Ahead<Pixels>>([bytes] { return Decode(bytes); });
+//   auto pixels = std::make_shared<Ahead<Pixels>>("decoding a picture", [bytes] { return Decode(bytes); });
 //   AheadOfUse::MakeSoon(pixels);
 //   ...
-//   Show(pixels->Get());      throws what making them threw
+//   Show(pixels->Get());
 //
+// What can't be made is empty, and one line in the log says why: whoever needs it then doesn't fail each time.
 // What makes it touches only what it was given, as every worker's job (Workers.h).
 
 #include <atomic>
-#include <exception>
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <string>
 
 class AheadOfUse {
 public:
@@ -21,14 +22,14 @@ public:
     bool IsMade() const { return isMade; }
 
 protected:
+    explicit AheadOfUse(std::string making) : making(std::move(making)) {}
     void MakeOnce();
     virtual void Make() = 0;
-
-    std::exception_ptr error;
 
 private:
     struct Queue;
 
+    const std::string making;  // for the log
     std::once_flag once;
     std::atomic<bool> isMade = false;
 };
@@ -36,11 +37,10 @@ private:
 template <class T>
 class Ahead final : public AheadOfUse {
 public:
-    explicit Ahead(std::function<T()> make) : make(std::move(make)) {}
+    Ahead(std::string making, std::function<T()> make) : AheadOfUse(std::move(making)), make(std::move(make)) {}
 
     T& Get() {
         MakeOnce();
-        if (error) std::rethrow_exception(error);
         return value;
     }
 

@@ -2,7 +2,9 @@
 #include <memory>
 #include <thread>
 
+#include "engine/core/LogListener.h"
 #include "engine/test/EngineTest.h"
+#include "engine/time/Ahead.h"
 #include "engine/time/DateTime.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Timer.h"
@@ -144,6 +146,14 @@ TEST_F(TimeTest, WorkersRunBesideOneAnotherAndTheMainThreadHearsOfTheirEnd) {
             while (!Workers::AreStopping()) std::this_thread::yield();
         },
         nullptr);  // ends with the engine
+}
+
+TEST_F(TimeTest, WhatCantBeMadeIsEmptyAndSaysSoOnce) {
+    int lines = 0;
+    const Log::Listener hears([&](LogKind, std::string_view) { ++lines; });
+    Ahead<std::string> text("making a text", []() -> std::string { throw std::runtime_error("a fault"); });
+    for (int use = 0; use < 3; ++use) EXPECT_EQ(text.Get(), "");
+    EXPECT_EQ(lines, 1);
 }
 
 TEST(Calendar, DatesAndTheirTexts) {
