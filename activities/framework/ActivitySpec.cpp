@@ -161,7 +161,7 @@
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(kEventTypeSmileyTreasure, SmileyTreasure, SmileyTreasureActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
-    EVENT(kEventHeroCardExchange, HeroCards, HeroCardExchange) \
+    EVENT(kEventHeroCardExchange, CardExchange, HeroCardExchange) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
     EVENT(kEventMergeEvent, ServerMerge, MergeEventActivity) \
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \

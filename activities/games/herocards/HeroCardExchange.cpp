@@ -10,7 +10,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 
-namespace HeroCards {
+namespace CardExchange {
 
 ACTIVITY_MAKER(HeroCardExchange)
 
@@ -217,4 +217,4 @@ Ref<UIItem> HeroCardExchange::ShowInActivityFrame(UIContainer& container, Ptr<No
     return container.AddSubitemToNode<HeroCardExchangeView>(parent);
 }
 
-}  // namespace HeroCards
+}  // namespace CardExchange

@@ -6,7 +6,7 @@
 #include "activities/common/stores/PlayerMarket.h"
 #include "activities/framework/GameActivity.h"
 
-namespace HeroCards {
+namespace CardExchange {
 
 struct HeroCardExchangeViewModel {  // the game
     void ParseFrom(const SFSObject& data);
@@ -60,4 +60,4 @@ private:
     void RefreshRedPoint() { BoolNotify().SetValue(HasFreeGame() || HasExchange()); }
 };
 
-}  // namespace HeroCards
+}  // namespace CardExchange

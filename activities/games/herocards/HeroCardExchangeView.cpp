@@ -9,7 +9,7 @@
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 
-namespace HeroCards {
+namespace CardExchange {
 
 namespace {
 
@@ -208,4 +208,4 @@ void HeroCardExchangeView::RefreshRedPoint() {
     mNodeTime->SetGameActivity(mActivity);  // its rules name what the first reply brings
 }
 
-}  // namespace HeroCards
+}  // namespace CardExchange

@@ -6,7 +6,7 @@
 class ActivityCommonTimeNode;
 class PlayerMarketPanel;
 
-namespace HeroCards {
+namespace CardExchange {
 
 class HeroCardExchange;
 class HeroCardExchangeCardView;
@@ -31,4 +31,4 @@ private:
     Ref<TableView> mExchangeView;
 };
 
-}  // namespace HeroCards
+}  // namespace CardExchange

@@ -16,7 +16,7 @@ protected:
         const DevValue* card = State()["cards"].Find("id", id);
         return card ? (*card)["c"].Int() : 0;
     }
-    static int64_t Shown(int32_t id) { return GetActivity<HeroCards::HeroCardExchange>()->Card(id)->Count.Value(); }
+    static int64_t Shown(int32_t id) { return GetActivity<CardExchange::HeroCardExchange>()->Card(id)->Count.Value(); }
     static void Turn(int32_t place) { Tap(NodeNamed("mCardMatrixRoot")->Child(place)); }
     // Places of cards that are equal to the first one, or not.
     int32_t PlaceLikeFirst(bool isEqual) {
