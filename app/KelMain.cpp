@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <stdexcept>
@@ -11,6 +12,7 @@
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
@@ -47,12 +49,22 @@ bool GoToBattle() {
     return true;
 }
 
+// Whoever only looks on for a while needs no more of them than the lowest setting has.
+int FramesPerSecond() {
+    constexpr int forOnlookers = 30;
+    constexpr auto aWhile = std::chrono::seconds(20);
+    static WallClock::time_point lastPlayed = WallClock::now();
+    if (!Input::Touches().empty() || !Input::Keys().empty()) lastPlayed = WallClock::now();
+    const int wanted = AppBase::TargetFrameRate();
+    return WallClock::now() - lastPlayed < aWhile ? wanted : std::min(wanted, forOnlookers);
+}
+
 // Plays until the player quits or the wanted stage is reached.
 int Play(const Options& options) {
     auto end = WallClock::now() + patience;
     bool toMap = options.map, toBattle = options.battle;
     while (!Engine::IsQuitting()) {
-        auto next = WallClock::now() + std::chrono::milliseconds(1000 / AppBase::TargetFrameRate());
+        auto next = WallClock::now() + std::chrono::milliseconds(1000 / FramesPerSecond());
         Engine::RunFrame();
         if (toMap) toMap = !GoToTheMap();
         if (toBattle) toBattle = !GoToBattle();

@@ -1,5 +1,7 @@
 #include <SDL.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
@@ -99,6 +101,13 @@ private:
     SDL_Renderer* sdl;
 };
 
+// Where there is none, only to ask for a renderer loads an imitation: 75 MB, and a thread for each core.
+bool MayHaveCard() {
+    constexpr const char* devices[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
+    return std::any_of(std::begin(devices), std::end(devices),
+                       [](const char* each) { return access(each, F_OK) == 0; });
+}
+
 // Some systems imitate a card, which takes longer than to draw without one.
 bool IsImitated(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
@@ -117,6 +126,7 @@ bool IsImitated(SDL_Renderer* renderer) {
 }  // namespace
 
 std::unique_ptr<DrawDevice> MakeCardDevice(SDL_Window* window) {
+    if (!MayHaveCard()) return nullptr;
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
     if (!renderer) return nullptr;
     if (!IsImitated(renderer)) return std::make_unique<CardDevice>(renderer);
