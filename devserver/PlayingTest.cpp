@@ -6,6 +6,7 @@
 #include "devserver/PlayTest.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Frame.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "ui/core/UIManager.h"
@@ -129,6 +130,11 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
             EXPECT_THAT(faults, testing::IsEmpty()) << parts;
         Destroy(board);
     }
+    const Ptr<Node> faint = Show(
+        Box("panel", {0, 0, 400, 200}, R"(Image {"color": "#d8a030"})") +
+        Box("label", middle, R"(Text {"fontSize": 24, "anchor": "MiddleCenter", "text": "Buy", "color": "#ffffff"})"));
+    EXPECT_THAT(Sight().FaintTexts(*Frame::Capture()), testing::ElementsAre(testing::HasSubstr("hard to read")));
+    Destroy(faint);
     const Ref<Template> open = Template::FromText(R"(undrawn {"open": true})");
     open->Clone(UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Popup));
     EXPECT_NONFATAL_FAILURE(Look("play-undrawn"), "isn't drawn");

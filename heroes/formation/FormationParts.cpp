@@ -211,16 +211,22 @@ void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
 // ---- soldiers ----
 
 void FormationPartArmy::OnBind(Binder& node) {
-    node("NoForceRect", mNoForce, [] { GoToTrainTroops(); });
+    node("NoForceRect", mNoForce, [] { GoToTrainTroops(); })("NoForceRect/Text", mNoForceText);
     node("TableView", mTable);
 }
 
 void FormationPartArmy::InitWithContext(const Ref<FormationContext>& context) {
     mFormationContext = context;
     context->ArmyCountChangedObservable.Subscribe({this, &FormationPartArmy::ShowArmies}).AddTo(Disposables());
-    const bool hasSoldiers = Panels::Army().GetTotalFree() != 0;
-    mNoForce->SetActive(!hasSoldiers);
-    mTable->GetNode()->SetActive(hasSoldiers);
+    const RefList<FormationArmyData>& offered = context->ArmyList;
+    const bool areInOtherTeams = !offered.empty() && std::ranges::none_of(offered, [](const auto& each) {
+        return each->Model->Free.Value() > 0;
+    });
+    const bool areAtHome = Panels::Army().GetTotalFree() != 0;
+    mHasSoldiers = areAtHome && !areInOtherTeams;
+    if (areAtHome && areInOtherTeams) mNoForceText->SetText(Lang::GetString("march_other_teams"));
+    mNoForce->SetActive(!mHasSoldiers);
+    mTable->GetNode()->SetActive(mHasSoldiers);
     ShowArmies();
 }
 

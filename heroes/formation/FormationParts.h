@@ -49,12 +49,15 @@ class FormationPartArmy : public UIItem {
 public:
     FormationPartArmy() { SetAsset("herosystem"); }
     void InitWithContext(const Ref<FormationContext>& context);
+    bool HasSoldiers() const { return mHasSoldiers; }  // any that he can choose
 
 private:
     void OnBind(Binder& node) override;
     void ShowArmies();
 
+    bool mHasSoldiers = false;
     Ref<FormationContext> mFormationContext;
     Ref<Node> mNoForce;
+    Ref<StyledText> mNoForceText;
     Ref<TableView> mTable;
 };

@@ -138,6 +138,7 @@ void HeroMarchViewV2::InitMarchView(const Ref<MarchParams>& param) {
     mFormationPartHero->SetActive(!Formations::HidesHeroes());
     mFormationPartPlane->SetActive(!Formations::HidesPlanes() && !fightsAlone);
 
+    mFastSelect->SetInteractable(mFormationPartArmy->HasSoldiers());
     param->IsEditFormation ? LayOutForEditing() : LayOutForMarch();
     ShowSlotButtons();
     ShowAcceptedTroops();

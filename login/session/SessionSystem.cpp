@@ -106,7 +106,11 @@ void SessionSystem::ParseLoginData(const SFSObject& data) {
     loginSession.ParseLoginData(data);
 }
 
-void SessionSystem::OnAddPushCommandHandler() { dataHandler->AddPushCommandHandler(); }
+void SessionSystem::OnAddPushCommandHandler() {
+    dataHandler->AddPushCommandHandler();
+    // Asking for the end of the day is what begins the next one.
+    Timer::Every(1, {this, [this] { user->GetTomorrowTimeInSec(); }}).AddTo(Disposables());
+}
 
 bool SessionSystem::OnInitialize(const SFSObject* data) {
     UpadteCriticalData(data);

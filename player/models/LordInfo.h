@@ -4,7 +4,7 @@
 #include "net/data/SFSObject.h"
 
 struct LordInfo {
-    int32_t UnlockLargeMonsterLevel = 0;  // the highest that he may attack
+    int32_t UnlockLargeMonsterLevel = 0;  // the highest that he has beaten; he may attack the next
     int32_t LevelUp = 0;                  // the last level that is claimed
     std::string LevelItems, LevelNums, UnlockTalent, TalentRes;
     int64_t UpgradePower = 0;

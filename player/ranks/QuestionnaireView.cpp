@@ -1,5 +1,6 @@
 // The window of the daily quiz: a first page, then one question at a time.
 
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/Questionnaire.h"
@@ -142,15 +143,16 @@ private:
         mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
         mContent2->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
-        Load();
-    }
-
-    void Load() {
         const auto nextDay = [this] {
             Quiz().CurIdx = 0;
             Load();
         };
-        mTime->Until(TimeHelper::GetTomorrowTimeInSec(), {this, nextDay});
+        Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
+        Load();
+    }
+
+    void Load() {
+        mTime->Until(TimeHelper::GetTomorrowTimeInSec());
         Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
     }
 

@@ -69,6 +69,8 @@ void ChatSystem::OnAddPushCommandHandler() {
     sfs.AddPushCommandHandler("push.chat.room.msg", {&NetManager, &ChatNetManager::ReceiveChatRoomMessage})
         .AddTo(Disposables());
     sfs.AddPushCommandHandler("push.chat.rooms", {&NetManager, &ChatNetManager::SynchronizeRooms}).AddTo(Disposables());
+    const auto beginDay = [this] { UserManager.CurrentUser->AllianceSignInToday.SetValue(false); };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
     // The player hears of a ban when he writes.
     for (const char* push : {"push.chat.ban", "push.chat.ban.gm"})
         sfs.AddPushCommandHandler(push, [](const SFSObject&) {}).AddTo(Disposables());

@@ -81,6 +81,11 @@ const char* VisitorTitle(const MailBattleReportInfoModel& report) {
     return row && row->Type == 2 ? "163495" : row && row->Type == 1 ? "163482" : "119417";
 }
 
+// Nobody may own the place: then its guards have fought.
+std::string DefenderText(const std::string& name) {
+    return name.empty() ? Lang::GetString("report_guards") : AsTyped(name);
+}
+
 struct Headline {
     std::string Title, Desc;
 };
@@ -123,7 +128,7 @@ void MailBattleReportInfoModel::RefreshTitles() {
             if (const std::string text = Lang::Find(*name); !text.empty()) *name = text;
 
     const std::string you = Lang::GetString(102187);
-    Title = IsAtk ? Format(Lang::GetString(105547), you, AsTyped(defender))
+    Title = IsAtk ? Format(Lang::GetString(105547), you, DefenderText(defender))
                   : Format(Lang::GetString(105547), AsTyped(attacker),
                            BattleType == CITY ? Lang::GetString("my_ship") : you);
     const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
@@ -159,7 +164,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
-    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), AsTyped(defender))
+    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), DefenderText(defender))
                   : Format(Lang::GetString(105547), AsTyped(attacker), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);

@@ -1,9 +1,11 @@
 #include "app/audio/UIPlayAudio.h"
 #include "engine/assets/Template.h"
+#include "engine/draw/Frame.h"
 #include "engine/ui/MeshEffect.h"
 #include "ui/controls/ControlTest.h"
 #include "ui/style/ButtonParts.h"
 #include "ui/style/StyledToggleButton.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -260,6 +262,7 @@ TEST_F(StyleTest, Gallery) {
     EXPECT_LT(y + rowHeight, 1280);
     Frame();
     Picture("styles-buttons");
+    EXPECT_THAT(Sight().FaintTexts(*Frame::Capture()), testing::IsEmpty());
 }
 
 }  // namespace

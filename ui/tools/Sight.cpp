@@ -1,10 +1,13 @@
 #include "ui/tools/Sight.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 #include "engine/assets/Bind.h"
 #include "engine/core/Sort.h"
 #include "engine/device/Screen.h"
+#include "engine/draw/Texture.h"
 #include "engine/object/Stage.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
@@ -119,6 +122,17 @@ std::string Called(const Thing& thing) {
     return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
 }
 
+// As the eye weighs it, from 0 to 1.
+float BrightnessOf(Color32 color) {
+    static const std::array<float, 256> linear = [] {
+        std::array<float, 256> parts{};
+        for (size_t i = 0; i < parts.size(); ++i)
+            parts[i] = std::pow((static_cast<float>(i) / 255 + 0.055f) / 1.055f, 2.4f);
+        return parts;
+    }();
+    return 0.2126f * linear[color.r] + 0.7152f * linear[color.g] + 0.0722f * linear[color.b];
+}
+
 }  // namespace
 
 // ---- what is there ----
@@ -160,6 +174,7 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
         thing.isDrawn = drawn > faintAlpha && (text || isPicture);
         thing.takesHits = graphic->IsHitTarget();
         thing.isOpaque = isPicture && drawn > opaqueAlpha;
+        thing.isFaded = drawn <= opaqueAlpha;
         if (text && thing.isDrawn) thing.words = WordsOf(*text);
         if (IsLabel(thing)) local = LettersOf(*text);
     }
@@ -315,4 +330,33 @@ std::vector<std::string> Sight::Faults() const {
         placed.push_back(&each);
     }
     return faults;
+}
+
+// Most of a text's rectangle is ground, and its letters are the hundredth that is lightest or darkest.
+std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
+    constexpr float enough = 3, glare = 0.05f;  // glare is on every screen
+    std::vector<std::string> faint;
+    const auto isDimmed = [this](const Thing& label) {
+        return std::any_of(&label + 1, things.data() + things.size(), [&](const Thing& front) {
+            return front.isDrawn && front.takesHits && front.window != label.window && Holds(front.shown, label.shown);
+        });
+    };
+    for (const Thing* label : Labels()) {
+        if (isDimmed(*label)) continue;
+        const Rect place = label->shown.Intersection({0, 0, picture.Size().x, picture.Size().y});
+        if (label->isFaded || IsEmpty(place)) continue;
+        std::vector<float> tones;
+        for (int y = static_cast<int>(place.y); y < static_cast<int>(place.YMax()); ++y)
+            for (int x = static_cast<int>(place.x); x < static_cast<int>(place.XMax()); ++x)
+                tones.push_back(BrightnessOf(picture.Pixel(x, y)));
+        if (tones.empty()) continue;
+        std::ranges::sort(tones);
+        const float ground = tones[tones.size() / 2];
+        const bool isLight = BrightnessOf(label->node->Get<Text>()->GetColor()) > ground;
+        const float letters = tones[isLight ? tones.size() - 1 - tones.size() / 100 : tones.size() / 100];
+        const float contrast = (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
+        if (contrast < enough)
+            faint.push_back(Format("{0} is hard to read: its contrast is {1:F1}", Called(*label), contrast));
+    }
+    return faint;
 }

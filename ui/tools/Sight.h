@@ -5,6 +5,8 @@
 
 #include "engine/object/Node.h"
 
+class Texture;
+
 class Sight {
 public:
     // An active node on a canvas that is drawn. Rectangles are in pixels.
@@ -14,7 +16,7 @@ public:
         Rect whole;         // of a label: what its letters take
         Rect shown;         // what clips leave of that
         std::string words;  // of a label, without markup
-        bool isOpaque = false, isDrawn = false, takesHits = false;
+        bool isOpaque = false, isDrawn = false, takesHits = false, isFaded = false;
     };
     // Where to tap, or why not.
     struct Aim {
@@ -39,6 +41,8 @@ public:
 
     // Texts that are cut off or no texts, labels and buttons that overlap or leave the screen, undrawn templates.
     std::vector<std::string> Faults() const;
+    // Texts whose letters hardly differ from what lies behind them, in the picture of this moment.
+    std::vector<std::string> FaintTexts(Texture& picture) const;
     std::string Describe() const;  // window by window
 
 private:

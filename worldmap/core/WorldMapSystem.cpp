@@ -71,7 +71,15 @@ void WorldMapSystem::UpadteCriticalData(const SFSObject* data) {
 }
 
 void WorldMapSystem::ParseSomeOtherInfo2(const SFSObject& data) { mSearchMonsterController->ParseSomeOtherInfo2(data); }
-void WorldMapSystem::OnAddPushCommandHandler() { mDataController->AddPushCommandHandler(); }
+void WorldMapSystem::OnAddPushCommandHandler() {
+    mDataController->AddPushCommandHandler();
+    Systems()
+        .Session()
+        ->User()
+        .Tomorrow.ObserveChange()
+        .Subscribe({mSearchMonsterController, &WorldMapSearchMonsterController::BeginDay})
+        .AddTo(Disposables());
+}
 void WorldMapSystem::OnAllSystemsInitialized() { mCrashController->CheckAndShowCrashView(); }
 void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
 

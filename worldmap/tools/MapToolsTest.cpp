@@ -8,6 +8,8 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "social/chat/ChatSystem.h"
+#include "social/chat/users/ChatUserManager.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -64,6 +66,21 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     EXPECT_TRUE(World().SearchMonsterController().MonsterRewardStatus.Value());
     Relogin();
     EXPECT_TRUE(World().SearchMonsterController().MonsterRewardStatus.Value());
+}
+
+TEST_F(MapToolsTest, MidnightBeginsANewDayForWhoPlaysOn) {
+    const WorldMapSearchMonsterController& hunts = World().SearchMonsterController();
+    const auto& signedIn = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday;
+    Player()["alliance_boss"]["lat"] = 0;
+    Player()["monster_box_info"].Merge({{"curt", 5}, {"rs", true}});
+    Player().ExtData["al_check_in"] = true;
+    Relogin();
+    EXPECT_TRUE(hunts.MonsterRewardStatus.Value());
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_FALSE(hunts.MonsterRewardStatus.Value());
+    EXPECT_EQ(hunts.CurrentAttackMonsterNumber.Value(), 0);
+    EXPECT_FALSE(signedIn.Value());
+    EXPECT_EQ(Systems().Player()->PlayerInfo.AllianceBossFightLeftCount.Value(), 5);
 }
 
 TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {

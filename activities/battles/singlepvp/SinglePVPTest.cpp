@@ -72,6 +72,14 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Run(1);
     Look("royale-crate");
 
+    CloseWindows();
+    Tap("MiniMapButton");
+    Run(1);
+    EXPECT_FALSE(SeesNode("minimapview/TitleBgImage"));
+    EXPECT_TRUE(SeesNode("RotateRect/Clouds"));
+    Look("royale-minimap");
+    PressBack();
+
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     Run(1);
     Arrive(SceneType::BigMap);

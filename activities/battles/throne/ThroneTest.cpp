@@ -69,10 +69,13 @@ TEST_F(ThroneTest, TheRaidHasGroupsAndLeadsToTheOtherKingdom) {
 
     Data().ActivityThroneModel.ParseFrom(
         SFSObject::FromJson(R"({"group_type": 6, "servers": [{"id": 1, "s": 1500}, {"id": 2}]})"));
+    Player()["activity"].Get("id", 57015)["endTime"] = Player().Now();
+    Data().SendActivityThroneInfoCmd();
     OpenPage(kEventTypeMoreKill);
     EXPECT_TRUE(Sees("King: "));
     Look("throne-duel");
     Press("Ranking");
+    EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("600")) << "not those of the throne's war";
     Press("Groups");
     EXPECT_FALSE(SeesNode("mBtnHistory"));
     Look("throne-groups");

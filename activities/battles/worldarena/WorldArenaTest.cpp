@@ -85,6 +85,17 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Look("worldarena-report");
 }
 
+TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
+    for (const auto& [id, army] : Panels::Army().ArmyData())
+        if (army->Free.Value() > 0) army->UpdateCount(10);
+    OpenPage();
+    SaveTeam("First team");
+    Tap("mBtnEdit", "Second team");
+    Run(1);
+    EXPECT_TRUE(Sees("Your other teams hold all your soldiers"));
+    Look("worldarena-nobody-left");
+}
+
 TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
     auto& switches = Panels::Tuning().Switch.ItemSwitch;
     switches.TowerDefence_HideHeroSwitch = switches.TowerDefence_HideAirforceSwitch = false;

@@ -21,9 +21,9 @@ TEST_F(CapsuleToysTest, ADrawTakesACapsuleOutOfTheBatch) {
         Tap("mBtnGo");  // the machine still turns
         Run(1);
         if (left == 5) Look("capsule-closed");
-        Tap("capsuletoysrwdview/mRoot/Touch");
+        TapAt({20, 20});
         if (left == 5) Look("capsule-open");
-        Tap("capsuletoysrwdview/mRoot/Touch");
+        Tap("capsuletoysrwdview/Touch");
         Run(1);
         if (left > 0) {
             EXPECT_TRUE(Sees(Format("Capsules left: {0}/6", left)));

@@ -16,7 +16,7 @@ namespace Capsules {
 
 namespace {
 
-// The capsule. A tap opens it, and the next one closes the window.
+// The capsule. A tap anywhere opens it, and the next one closes the window.
 class CapsuleToysRwdView : public UIAlertBody {
 public:
     CapsuleToysRwdView() { SetAsset("activity"); }
@@ -24,17 +24,20 @@ public:
     static void Open(const ItemPresenterInfoList& rewards) {
         const auto view = OpenAlert<CapsuleToysRwdView>();
         view->Alert()->SetClickBGClose(false);
+        view->Alert()->SetClickBGAction({view, &CapsuleToysRwdView::GoOn});
         if (!rewards.empty()) view->mRwdNode->SetRewards({rewards.front()}, 100);
         view->ShowStep();
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("mRoot/Touch", [this] {
-            if (++mStatus > 1) return CloseAlert();
-            ShowStep();
-        });
+        node("Touch", &CapsuleToysRwdView::GoOn);
         node("mRoot/mRwdCloseBg", mRwdCloseBg)("mRoot/mRwdOpenBg", mRwdOpenBg)("mRoot/mRwdNode", mRwdNode);
+    }
+
+    void GoOn() {
+        if (++mStatus > 1) return CloseAlert();
+        ShowStep();
     }
 
     void ShowStep() {

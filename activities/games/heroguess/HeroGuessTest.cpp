@@ -27,6 +27,9 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     Look("guess");
     Press("Begin");
     WaitUntil([] { return Sees("1/5"); });
+    std::set<std::string> asked;
+    for (const auto& question : Event().Questions) asked.insert(question->AnswerList[question->CorrectAnswer]);
+    EXPECT_EQ(asked.size(), 5u);
     Run(3);
     Look("guess-question");
     for (size_t question = 0; question < 5; ++question) Answer(question, question != 2);
@@ -46,7 +49,7 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     Relogin();
     OpenPage();
     Press("Ranking");
-    WaitUntil([] { return Sees("00:20.000"); });
+    WaitUntil([] { return Sees("00:22."); });
     Look("guess-ranks");
 }
 

@@ -10,6 +10,11 @@ protected:
     MonsterAndResourceTest() : FestivalTest(57048, EnumActivityEventType::kEventTypeMonsterAndResource) {
         joins = false;
     }
+    // He has beaten giants of a level that this map doesn't have.
+    void BeforeLogin() override {
+        FestivalTest::BeforeLogin();
+        Player()["lord"]["pveLargeLevel"] = 7;
+    }
     static int64_t Chests() { return Systems().Item()->BagItemManager().GetItemCount(200610); }
 };
 
@@ -19,7 +24,14 @@ TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     Look("monsterhunt-page");
     Press("Large monsters");
     EXPECT_TRUE(Sees("need a rally"));
-    Press("Monsters");
+    Press("Search");
+    Arrive(SceneType::BigMap);
+    Run(2);
+    EXPECT_EQ(Sent("monster.find").GetInt("l"), 8);
+    const auto giant = At<LargeMonsterTileModel>(World().TargetLayer->CurrentViewportCenterLogicPos);
+    EXPECT_TRUE(giant && DevMarches::GiantLevelOf({{"t1", giant->MonsterId}}) == 5);
+    Leave();
+    OpenPage();
     Press("Search");
     Arrive(SceneType::BigMap);
     Run(2);

@@ -61,7 +61,7 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
 }
 
 TEST_F(WorldBossTest, ItsEndSaysHowFarHeCameAndPays) {
-    Player().Kept["activities"]["57019"]["score"] = int64_t{12'000};
+    Player().Kept["activities"]["57019"]["score"] = int64_t{2'400'000};
     const int32_t before = SpeedUps();
     Player().Raise("worldBoss.ended");
     Run(2);

@@ -7,6 +7,7 @@
 #include "city/items/cards/ItemStoreCells.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/ToastOf.h"
@@ -100,7 +101,9 @@ void ItemView::OnBind(Binder& node) {
 }
 
 void ItemView::OnInitializeComponent() {
-    ItemViews::Bag().RequestShopHotItems();
+    const auto askForOffers = [] { ItemViews::Bag().RequestShopHotItems(); };
+    askForOffers();
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe(askForOffers).AddTo(Disposables());
     mGold->OnPress = [] {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
     };
@@ -317,12 +320,14 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     if (!isHot) return;
     mCountDown->Pattern = Lang::GetString(163154) + ": {0}";
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
-    if (!inToyPoints) return mCountDown->For(bag.GetRefreshSaleConfigCD(), {this, [this] { ShowHotShopExtras(true); }});
+    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
+    const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
+    if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
 
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
-    auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
-    follow(bag.PrepayShopData.RefreshCountdown, [this](int32_t seconds) { mCountDown->For(seconds); });
+    follow(bag.PrepayShopData.RefreshCountdown,
+           [this](int32_t seconds) { mCountDown->For(seconds, [] { ItemViews::Bag().RequestShopHotItems(); }); });
     follow(bag.PrepayShopData.RefreshCostToyPoint,
            [this](int32_t cost) { mRefreshButton->SetNumberText(std::to_string(cost)); });
     follow(Systems().Player()->PlayerInfo.ToyPoints, [this](int64_t points) {

@@ -149,6 +149,10 @@ TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
     Items().ShowItemView(1);
     Run(1);
     EXPECT_NEAR(Player().Kept["get.hot.sale.shop.info"]["rt"].Long() / 1000, TimeHelper::GetTomorrowTimeInSec(), 1);
+    const size_t asked = AllSent("get.hot.sale.shop.info").size();
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_GT(AllSent("get.hot.sale.shop.info").size(), asked);
+    EXPECT_TRUE(Sees("New offers in: 23:59"));
 }
 
 TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {

@@ -266,8 +266,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
 TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityData() {
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     if (choice.AttackTimes < 1) return {choice.IsOpen};
-    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes),
-            choice.NextAttackTime - Panels::Now()};
+    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes), choice.NextAttackTime};
 }
 
 Ref<AirplaneEquipInfo> BuildOperationWatchtowerHandler::GetAirplaneEquip(const std::string& equipID, int32_t sLevel) {

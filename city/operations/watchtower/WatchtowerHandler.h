@@ -40,7 +40,7 @@ struct EnemyInfoDetailData {
 struct TurkeyComingAttackData {
     bool IsStarted = false;
     std::string TurkeyName;
-    int32_t RemainTime = 0;
+    int64_t AttackTime = 0;  // world seconds; 0: it isn't known
 };
 
 class BuildOperationWatchtowerHandler : public BuildOperationBaseHandler {

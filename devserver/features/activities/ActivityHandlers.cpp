@@ -171,9 +171,8 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell,
     });
 }
 
-void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
-                    std::function<DevValue(DevPlayer& player)> tell) {
-    const std::string midnight = "midnight." + std::to_string(activityId);
+void AtEachMidnight(DevServer& server, const std::string& name, std::function<void(DevPlayer& player)> act) {
+    const std::string midnight = "midnight." + name;
     const auto awaitMidnight = [midnight](DevPlayer& player, const DevValue&) {
         DevValue& awaited = player.Kept["midnights"][midnight];
         if (std::exchange(awaited, player.NextMidnight()) != player.NextMidnight())
@@ -181,9 +180,16 @@ void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& pu
     };
     server.On("login", awaitMidnight);
     server.On(midnight, [=](DevPlayer& player, const DevValue& none) {
+        act(player);
+        awaitMidnight(player, none);
+    });
+}
+
+void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
+                    std::function<DevValue(DevPlayer& player)> tell) {
+    AtEachMidnight(server, std::to_string(activityId), [=](DevPlayer& player) {
         const DevValue told = IsActivityRunning(player, activityId) ? tell(player) : DevValue();
         if (!told.IsNone()) player.Push(push, told);
-        awaitMidnight(player, none);
     });
 }
 
@@ -249,6 +255,12 @@ DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
     });
     for (DevValue& row : ranking) row["user_info"]["score"] = slowest - row["user_info"]["score"].Long();
     return ranking;
+}
+
+int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest) {
+    constexpr int64_t powerOfTheAverage = 1'500'000;
+    const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
+    return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {

@@ -38,6 +38,8 @@ const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
+// For who is there then; who isn't has it done as he comes.
+void AtEachMidnight(DevServer& server, const std::string& name, std::function<void(DevPlayer& player)> act);
 // At each midnight of the event, who is there is told that it has something new. Nothing is pushed where `tell` answers none.
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
                     std::function<DevValue(DevPlayer& player)> tell);
@@ -59,6 +61,8 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // By a time, the shortest first. 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
+// Of a neighbour in such a game, which he doesn't play: the stronger he is, the faster he was.
+int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // Such rows with a "score" under that key, each then with its place as "i".

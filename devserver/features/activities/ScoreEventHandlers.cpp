@@ -263,12 +263,20 @@ DevValue HellRound(DevPlayer& player, const SFSObject&) {
 
 // ---- the throne ----
 
+// His pages ask for rankings without saying whose. The rota has one of the three run at a time.
+const ScoreEvent& RunningThrone(DevPlayer& player) {
+    const auto running =
+        std::ranges::find_if(throneEvents, [&](const ScoreEvent& each) { return IsActivityRunning(player, each.id); });
+    return running == std::end(throneEvents) ? throneEvents[0] : *running;
+}
+
 DevValue ServerScores(DevPlayer& player) {
-    const ScoreRound round = RoundOf(player, throneEvents[0]);
+    const ScoreEvent& event = RunningThrone(player);
+    const ScoreRound round = RoundOf(player, event);
     DevValue servers = DevValue::List();
     for (int32_t id : player.Server.KingdomIds()) {
         int64_t score = 0;
-        for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, throneEvents[0], round, "total");
+        for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, event, round, "total");
         servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", id % 2}});
     }
     return servers;
@@ -299,8 +307,9 @@ DevValue ThroneScores(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue ThroneRanks(DevPlayer& player, const SFSObject&) {
-    const ScoreRanking players = PlayersByScore(player, throneEvents[0], "total"),
-                       alliances = AlliancesByScore(player, throneEvents[0], "total");
+    const ScoreEvent& event = RunningThrone(player);
+    const ScoreRanking players = PlayersByScore(player, event, "total"),
+                       alliances = AlliancesByScore(player, event, "total");
     const DevValue& rewards = player.Kingdom()["scoreEvents"]["ranks"];
     return {{"rank", players.ownRank},     {"rankReward", players.holders},     {"finalRankReward", rewards},
             {"alRank", alliances.ownRank}, {"alRankReward", alliances.holders}, {"finalAlReward", rewards}};
@@ -351,12 +360,13 @@ void AddScoreEventHandlers(DevServer& server) {
     server.Handle("king.score.info.new", ThroneScores);
     server.Handle("king.score.rank.new", ThroneRanks);
     server.Handle("king.score.all.group", ThroneGroups);
-    server.Handle("king.score.top.history", history(throneEvents[0], true));
+    server.Handle("king.score.top.history",
+                  [](DevPlayer& player, const SFSObject&) { return PastRounds(player, RunningThrone(player), true); });
     server.Handle("cross.defend.server.point", DefendPoints);
 
     server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
     server.On("score.round.ended", PayRound);
-    for (const ScoreEvent& event : {lordEvent, throneEvents[0]}) {
+    for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
         DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
             return PlayersByScore(player, event, "total").WithRewards(player);
         });

@@ -7,6 +7,7 @@
 #include "config/general/AllianceTables.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -362,6 +363,14 @@ void Found(DevPlayer& anyLord) {
         PutBoss(anyLord, boss["formation"].Int(), placeOf(boss), boss["alliance"].Text());
 }
 
+// His attacks on the alliance's boss.
+void BeginDay(DevPlayer& player) {
+    constexpr int32_t attacksADay = 5;
+    if (player.Kept["bossDayUntil"].Long() > player.Now()) return;
+    player.Kept["bossDayUntil"] = player.NextMidnight();
+    player["alliance_boss"]["lat"] = attacksADay;
+}
+
 }  // namespace Territories
 }  // namespace
 
@@ -511,6 +520,11 @@ DevRewards DevTerritory::RewardsOfABlow(int32_t partId) {
 
 void AddTerritoryHandlers(DevServer& server) {
     using namespace Territories;
+    server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    AtEachMidnight(server, "boss", [](DevPlayer& player) {
+        BeginDay(player);
+        player.Push("push.attack.alliance.boss.times", player["alliance_boss"].Only({"lat"}));
+    });
     server.Handle("territory.create", Create);
     server.Handle("territory.resource.create", CreateMine);
     server.Handle("territory.super.weapon.create", CreateWeapon);

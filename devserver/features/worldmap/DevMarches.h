@@ -55,6 +55,7 @@ DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the 
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t CountOf(const DevValue& march);                                  // its soldiers
+int32_t GiantLevelOf(const DevValue& tile);                              // 0: none; a goblin is for everybody
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone

@@ -3,6 +3,7 @@
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
+#include "devserver/features/activities/battles/SinglePVPHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -92,12 +93,23 @@ DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& til
     return {};
 }
 
+// Who has beaten the highest that there are is sent to one of them.
+DevValue GiantUpTo(DevPlayer& player, int32_t level) {
+    for (DevValue giant; level > 0; --level) {
+        giant = Nearest(player, [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; });
+        if (giant.Has("i")) return giant;
+    }
+    return {};
+}
+
 DevValue Find(DevPlayer& player, const SFSObject& body) {
     const EnumTileType wanted{body.EnsureGetInt("t")};
     if (wanted == EnumTileType::WEATHER_RAINDROP || wanted == EnumTileType::WEATHER_STONE)
         DevWeather::ShowTargets(player);
     DevValue found = DevValue::List();
-    const DevValue tile = Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
+    const DevValue tile = wanted == EnumTileType::LargeMonster && body.EnsureGetInt("l") > 0
+                              ? GiantUpTo(player, body.EnsureGetInt("l"))
+                              : Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
     if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
     return {{"find_monster", found}};
 }
@@ -226,7 +238,8 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
         }
     return reply.With({{"memberPointId", members}})
         .Merge(DevForts::Marks(DevWorld(player)))
-        .Merge(DevToyWar::Marks(player));
+        .Merge(DevToyWar::Marks(player))
+        .Merge(DevSinglePVP::Marks(player));
 }
 
 // ---- the search for a rich city, a few times a day ----

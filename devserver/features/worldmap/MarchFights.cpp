@@ -260,8 +260,8 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
 
 DevValue RewardHunter(DevPlayer& lord, const DevValue& monster) {
     lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
-    if (const auto row = Largemoster_MapmailConfig::GetDataById(monster["t1"].Int()))
-        lord["lord"]["pveLargeLevel"] = std::max(lord["lord"]["pveLargeLevel"].Int(), row->Level + 1);
+    if (const int32_t level = DevMarches::GiantLevelOf(monster); level > lord["lord"]["pveLargeLevel"].Int())
+        lord["lord"]["pveLargeLevel"] = level;
     return GiveDrops(lord, monster);
 }
 
@@ -468,6 +468,11 @@ void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
     DevReports::Army army = side.ToArmy(lord);
     for (DevReports::Fighter& troops : army.Troops) troops.Hurt = troops.Sent * percent / 100;
     side.Wound(army, lord);
+}
+
+int32_t DevMarches::GiantLevelOf(const DevValue& tile) {
+    const auto row = Largemoster_MapmailConfig::GetDataById(tile["t1"].Int());
+    return row && row->Monster != "christmas_goblin" ? row->Level : 0;
 }
 
 int64_t DevMarches::CountOf(const DevValue& march) {

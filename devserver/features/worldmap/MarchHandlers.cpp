@@ -46,9 +46,9 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
         key.AddTroop(std::to_string(id), ArmsConfig::GetDataById(id)->Speed, load, count);
     }
     if (key.Text() != body.EnsureGetUtfString("marchKey")) throw DevError("E000005");
-    const auto giant = Largemoster_MapmailConfig::GetDataById(DevWorld(player).TileAt(order.Point)["t1"].Int());
-    if (const int32_t highest = player["lord"]["pveLargeLevel"].Int(); giant && giant->Level > highest)
-        return {{"errorCode", "server_march_level"}, {"lv", highest}};
+    const int32_t next = player["lord"]["pveLargeLevel"].Int() + 1;
+    if (GiantLevelOf(DevWorld(player).TileAt(order.Point)) > next)
+        return {{"errorCode", "server_march_level"}, {"lv", next}};
 
     Send(player, order);
     return player.Resources().With(TakeStamina(player, 0));

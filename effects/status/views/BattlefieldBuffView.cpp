@@ -135,14 +135,23 @@ void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& 
 void BattlefieldBuffView::OnInitializeComponent() {
     mLblDesc->SetActive(ChristmasPrivilege().IsActive() || Buffs::General().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
-    if (Ptr<WeatherBuffModel> weather = Buffs::General().GetWeatherDataProvider().GetWeatherBuffModel())
-        ShowSection<BattlefieldBuffViewCell>(Weather, std::vector{WeatherBuff(*weather)});
+    ShowWeather();
     LoadBuffTable();
 
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.Totem)
         throne.KindomOfficerModelSubject.Subscribe({this, &BattlefieldBuffView::ShowTotem}).AddTo(Disposables());
     throne.RequestKindomOfficers({this, &BattlefieldBuffView::OnKingdomOfficers});
+}
+
+void BattlefieldBuffView::ShowWeather() {
+    std::vector<BattlefieldBuff> present;
+    const Ptr<WeatherBuffModel> weather = Buffs::General().GetWeatherDataProvider().GetWeatherBuffModel();
+    if (const int64_t left = weather ? weather->EndTime - TimeHelper::GetWorldTimestampInSec() : 0; left > 0) {
+        present.push_back(WeatherBuff(*weather));
+        Timer::After(static_cast<double>(left), {this, &BattlefieldBuffView::ShowWeather}).AddTo(Disposables());
+    }
+    ShowSection<BattlefieldBuffViewCell>(Weather, present);
 }
 
 void BattlefieldBuffView::LoadBuffTable() {

@@ -16,6 +16,7 @@ private:
     void OnInitializeComponent() override;
     template <class CELL, class DATA>
     void ShowSection(Section section, const std::vector<DATA>& datas);  // in place of what it showed
+    void ShowWeather();
     void LoadBuffTable();
     void ShowTotem();
     void OnKingdomOfficers(const SFSObject& reply);

@@ -140,8 +140,11 @@ void ItemStatusTypeCell::RefreshTime() {
         left = Buffs::Statuses().GetLeftTimeToolStatus(mData->Type);
         whole = Buffs::Statuses().GetMaxTimeToolStatus(mData->Type);
     }
+    const bool hasEnded = left < 1 && mBar->GetNode()->IsActive();
     mNodeEffect->SetActive(left > 0 && mData->LadderBuffInfo);
     mBar->GetNode()->SetActive(left > 0);
+    if (hasEnded && mItemCard) mItemCard->Hide();
+    if (hasEnded && mData->EffectID < 1 && !mData->LadderBuffInfo) ShowStatus();
     if (left < 1) return;
     mBar->SetValue(static_cast<double>(left) / std::max(whole, 1));
     mLblTime->SetText(Format(Lang::GetString("challenge_attack_time"), TimeHelper::GetFullTimeStringBySeconds(left)));

@@ -143,6 +143,8 @@ void WatchtowerView::UpdateTurkeyComingActivityInfo() {
     mNodeTurkey->SetActive(wave.IsStarted);
     if (!wave.IsStarted) return;
     mLabelWave->SetText(wave.TurkeyName);
-    mLabelCountDown->SetText(TimeHelper::GetHourTimeStringBySeconds(std::max(wave.RemainTime, 0)));
-    if (wave.RemainTime <= 0) TurkeyComing::SendInfoCommand();
+    if (std::exchange(mAttackTime, wave.AttackTime) == wave.AttackTime) return;
+    mLabelCountDown->Write = &TimeHelper::GetHourTimeStringBySeconds;
+    if (wave.AttackTime == 0) TurkeyComing::SendInfoCommand();
+    mLabelCountDown->AskAt(wave.AttackTime, [] { TurkeyComing::SendInfoCommand(); });
 }

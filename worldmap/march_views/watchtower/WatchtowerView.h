@@ -16,7 +16,9 @@ private:
 
     Ref<TableView> m_infolist;
     Ref<Node> _view_content, m_bottomNode, m_msgLabel, mNodeTurkey;
-    Ref<StyledText> mLabelWave, mLabelCountDown;
+    int64_t mAttackTime = -1;
+    Ref<StyledText> mLabelWave;
+    Ref<CountdownLabel> mLabelCountDown;
     Ref<StyledButton> m_ignoreBtn;
     SerialDisposable mTurkeyTimer;
 };

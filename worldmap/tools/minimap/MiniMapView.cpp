@@ -32,6 +32,7 @@
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
 #include "worldmap/nationalwar/NationalWarTiles.h"
 #include "worldmap/scene/BigMapLayer.h"
+#include "worldmap/singlepvp/SinglePVPClouds.h"
 #include "worldmap/tools/minimap/MiniMapItems.h"
 
 namespace {
@@ -47,8 +48,11 @@ bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 RapidVector2Int SizeOfWorld() { return TileMapBridge::sWorldMax(); }
 RapidVector2Int MiddleOfWorld() { return {SizeOfWorld().x / 2, SizeOfWorld().y / 2}; }
 
-bool IsKingdomMap(const UserSession& user) {
-    return !user.IsAllianceArena() && !user.IsBattleLeague() && !user.IsToySoldierHq() && !user.IsNationWar();
+bool IsKingdomMap(const UserSession& user) { return !user.IsInRoom(); }
+
+bool HasCloud(int64_t locationId) {
+    return Systems().Session()->User().IsSinglePVP() &&
+           Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
 // Another kingdom shows only what everybody sees there.
@@ -77,6 +81,7 @@ void MiniMapView::OnBind(Binder& node) {
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
         node(Format("{0}/{1}", content, server), mServerRects.emplace_back());
     node(map + "/Ground", mGround);
+    node(map + "/Clouds", mClouds);
     node(map + "/EventPointer", &MiniMapView::ClickMap);
     node(map + "/ResourceBgRect", mResourceBgRect);
     node(map + "/ItemContentRect", mFrame);
@@ -151,6 +156,7 @@ void MiniMapView::ShowBattleField() {
     mBattleLeagueArea->SetActive(user.IsBattleLeague());
     mBattleLeagueInfo->SetActive(user.IsBattleLeague());
     if (user.IsAllianceArena()) mAllianceInfoRect->SetActive(true);
+    if (user.IsSinglePVP()) ShowClouds();
 
     ShowTitle();
     if (isKingdom) {
@@ -169,6 +175,18 @@ void MiniMapView::ShowBattleField() {
         mKingNameText->SetText(servers.size() < 2 ? ""
                                                   : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
     }
+}
+
+// A pixel for each tile.
+void MiniMapView::ShowClouds() {
+    const Color32 cloud{176, 190, 202, 230}, clear{0, 0, 0, 0};
+    const RapidVector2Int size = SizeOfWorld();
+    const Ref<Texture> clouds = Texture::Create(size.x, size.y, cloud);
+    for (int32_t x = 0; x < size.x; ++x)
+        for (int32_t y = 0; y < size.y; ++y)
+            if (!Mapped().SinglePVPCloudController().HasCloud({x, y})) clouds->SetPixel(x, y, clear);
+    mClouds->SetTexture(clouds);
+    mClouds->GetNode()->SetActive(true);
 }
 
 // As the map's edges lead to them: high y, low x, high x, low y.
@@ -281,7 +299,7 @@ void MiniMapView::Mark(Type type, const MiniMapModel::Points& places) {
 }
 
 void MiniMapView::Mark(Type type, int64_t locationId) {
-    if (locationId <= 0 || !IsShownHere(type)) return;
+    if (locationId <= 0 || !IsShownHere(type) || HasCloud(locationId)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMapItem>(LayerOf(type));
     item->InitMiniMapItem(type, GoingTo(mapPos));
@@ -410,7 +428,7 @@ void MiniMapView::ClickToggleButton() {
 
 void MiniMapView::ShowAllianceLegend() {
     mAllianceInfoRect->SetActive(mIsAllianceOn && IsInAlliance() && Look().IsLookAtHomeBattleField());
-    mInfoRect->SetActive(mIsAllianceOn && !IsInAlliance());
+    mInfoRect->SetActive(mIsAllianceOn && !IsInAlliance() && !Systems().Session()->User().IsSinglePVP());
 }
 
 void MiniMapView::ClickAllianceButton() {

@@ -9,6 +9,7 @@
 #include "worldmap/tools/minimap/MiniMapModel.h"
 
 class MiniMapServerItem;
+class RawImage;
 class ScrollArea;
 
 class MiniMapView : public UIActionBarBaseView {
@@ -23,6 +24,7 @@ private:
 
     // ---- what is shown, by the kind of battle field ----
     void ShowBattleField();
+    void ShowClouds();  // over the battlefield of single players
     void ShowServer();
     void ShowTitle();
     void UpdateBigThroneStatusAndTime();
@@ -64,6 +66,7 @@ private:
     RefList<Node> mServerRects;
     Ref<AdvancedImage> mGround, mAllianceArea, mEnemyArea, mToggleImage;
     Ref<Node> mAllianceInfoRect, mInfoRect, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
+    Ref<RawImage> mClouds;
     RefList<Node> mLegend;
     Ref<Node> mToggleButton, mSuperWeaponButton, mTitleBgImage, mStateRow;
     Ref<StyledText> mServerNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;

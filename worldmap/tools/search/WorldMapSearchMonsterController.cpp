@@ -19,6 +19,11 @@ void WorldMapSearchMonsterController::ProcessWorldMarchPushWin(const SFSObject& 
         CurrentAttackMonsterNumber.SetValue(count);
 }
 
+void WorldMapSearchMonsterController::BeginDay() {
+    CurrentAttackMonsterNumber.SetValue(0);
+    MonsterRewardStatus.SetValue(false);
+}
+
 void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::string& itemId) {
     const auto take = Make<MonsterBoxRewardCommand>();
     take->ItemID = itemId;

@@ -18,6 +18,7 @@ public:
 
     void ParseSomeOtherInfo2(const SFSObject& data);
     void ProcessWorldMarchPushWin(const SFSObject& push);
+    void BeginDay();
     void SendMonsterBoxRewardCommand(const std::string& itemId);
 
     ReactiveProperty<int32_t> CurrentAttackMonsterNumber;

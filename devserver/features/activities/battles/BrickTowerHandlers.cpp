@@ -24,8 +24,8 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
 
 // The neighbours' are made up.
 int64_t TotalTime(DevPlayer& player) {
-    if (player.GameUid != DevServer::OwnUid)
-        return 900 - static_cast<int64_t>(player["user"]["power"].Double()) / 20000;
+    constexpr int64_t fastest = 400, slowest = 900;
+    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
     const DevValue& results = ActivityRecord(player, eventId)["passes"];
     int64_t seconds = 0;
     for (int32_t pass = 1; pass <= passes; ++pass) seconds += results[std::to_string(pass)]["time"].Long();

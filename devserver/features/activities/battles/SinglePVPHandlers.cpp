@@ -226,6 +226,15 @@ void DevSinglePVP::Explore(DevPlayer& lord, DevValue& march) {
     world.Remove(tile["i"].Long());
 }
 
+DevValue DevSinglePVP::Marks(DevPlayer& viewer) {
+    using namespace Royale;
+    DevValue rivals = DevValue::List({}, SFSType::LongArray);
+    if (IsThere(viewer))
+        for (DevPlayer* lord : viewer.Server.Players(royaleFieldId))
+            if (lord != &viewer) rivals.Add((*lord)["world"]["point"].Long());
+    return {{"e_p_id", rivals}};
+}
+
 void AddSinglePVPHandlers(DevServer& server) {
     using namespace Royale;
     server.Handle("battle.royale.get.panel", TellPanel);

@@ -9,14 +9,16 @@ namespace {
 
 constexpr int32_t heroGuessId = 57213;
 
-DevValue GuessQuestion(int32_t id, std::vector<int32_t> heroes) {
-    constexpr size_t answers = 4;
+DevValue GuessQuestion(int32_t id, int32_t asked, std::vector<int32_t> heroes) {
+    constexpr size_t others = 3;
+    std::erase(heroes, asked);
     Random::Shuffle(heroes);
-    heroes.resize(std::min(heroes.size(), answers));
-    const int32_t correct = Random::Range(0, static_cast<int32_t>(heroes.size()));
+    heroes.resize(std::min(heroes.size(), others));
+    const int32_t correct = Random::Range(0, static_cast<int32_t>(heroes.size()) + 1);
+    heroes.insert(heroes.begin() + correct, asked);
     std::string names;
     for (int32_t hero : heroes) names += (names.empty() ? "HeroName_" : "|HeroName_") + std::to_string(hero);
-    return {{"id", id}, {"hero_id", std::to_string(heroes[correct])}, {"select_info", names}, {"correct", correct}};
+    return {{"id", id}, {"hero_id", std::to_string(asked)}, {"select_info", names}, {"correct", correct}};
 }
 
 DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
@@ -24,11 +26,12 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     std::vector<int32_t> heroes;
     for (const HeroConfigLine& row : HeroConfig::DataList())
         if (row.Display) heroes.push_back(row.Id);
+    Random::Shuffle(heroes);  // so that each question asks for another one
     DevValue& state = ActivityState(player, heroGuessId);
     state["questions"] = DevValue::List();
     state["right"] = 0;
     state["since"] = player.Now();
-    for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes));
+    for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes.at(id), heroes));
     return {{"questions", state["questions"]}, {"speed", 6.0f}};
 }
 
@@ -50,10 +53,10 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     return {{"correct", state["right"]}, {"use", used}};
 }
 
-// The neighbours don't play: the stronger one is, the faster he was.
 int64_t GuessTime(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, heroGuessId)["best"].Long();
-    return 90'000 - std::min<int64_t>(static_cast<int64_t>(player["user"]["power"].Double()) / 10, 70'000);
+    constexpr int64_t fastest = 20'000, slowest = 90'000;
+    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
+    return ActivityRecord(player, heroGuessId)["best"].Long();
 }
 
 }  // namespace

@@ -40,10 +40,9 @@ DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
                                      {"ra", player.Give(FromRecords(JigsawRules(player)["rewards"]))}});
 }
 
-// The neighbours don't play: the stronger one is, the faster he was.
 int64_t JigsawTime(DevPlayer& player) {
-    if (player.GameUid != DevServer::OwnUid)
-        return 3000 - std::min<int64_t>(static_cast<int64_t>(player["user"]["power"].Double()) / 300, 2500);
+    constexpr int64_t fastest = 500, slowest = 3000;
+    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
     const DevValue& records = ActivityRecord(player, jigsawId)["records"];
     int64_t sum = 0;
     for (const DevValue& record : records) sum += record["use"].Long();

@@ -11,7 +11,7 @@
 namespace {
 namespace Visitors {
 
-constexpr ScoredRun run{57046, "visitors", "npc.coming.activity.complete", 4'000, "score"};
+constexpr ScoredRun run{57046, "visitors", "npc.coming.activity.complete", 500, "score"};
 constexpr const char *raiders = "903001", *baron = "903002", *marshal = "903003";
 constexpr int64_t damageOfASoldier = 20, minuteMs = 60'000;
 constexpr int32_t attacksOnTheBaron = 5;

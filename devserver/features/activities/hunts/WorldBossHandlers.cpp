@@ -8,9 +8,9 @@
 namespace {
 namespace GreatBoss {
 
-constexpr ScoredRun run{57019, "worldBoss", "worldBoss.activity.complete", 20, "totalDamage"};
+constexpr ScoredRun run{57019, "worldBoss", "worldBoss.activity.complete", 4, "totalDamage"};
 constexpr int32_t firstBoss = 902001, lastBoss = 902005;
-constexpr int64_t damageOfADebris = 500;
+constexpr int64_t damageOfADebris = 20'000;
 
 int64_t PlaceOf(DevPlayer& player) {
     const DevValue& place = run.RulesOf(player)["place"];
