@@ -114,14 +114,13 @@ void SFSCommand::HandleResponse(const SFSObject& reply) {
 }
 
 void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
-    if (code == IgnoreErrorCode) return prompts->HideWaitInterface.Invoke();
+    if (code == IgnoreErrorCode) return;
     if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));
     if (OnErrorResponseDetail) {
         if (CanNotify()) OnErrorResponseDetail(reply);
     } else if (OnErrorResponse) {
         if (CanNotify()) OnErrorResponse(code);
     } else {
-        prompts->HideWaitInterface.Invoke();
         HanlePopDuplicateMsg(code);
     }
 }

@@ -228,12 +228,16 @@ void SettingController::RequestExchangeCode(const std::string& code) {
         ShowCodeResult(reply, "reward", 1,
                        {"exchange_code_result_2", "exchange_code_result_3", "exchange_code_result_4"});
     };
-    Make<ExchangeCodeCommand>(code)->Send({this, onReply});
+    const auto redeem = Make<ExchangeCodeCommand>(code);
+    redeem->ShowWaitingInterface = true;
+    redeem->Send({this, onReply});
 }
 
 void SettingController::RequestRegionalSpreadingCode(const std::string& code) {
     const auto onReply = [](const SFSObject& reply) {
         ShowCodeResult(reply, "ra", 0, {"161032", "161033", "161034", "161035", "161036", "161037"});
     };
-    Make<RegionalSpreadingCodeCommand>(code)->Send({this, onReply});
+    const auto redeem = Make<RegionalSpreadingCodeCommand>(code);
+    redeem->ShowWaitingInterface = true;
+    redeem->Send({this, onReply});
 }

@@ -96,7 +96,7 @@ void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& plan
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
         ParentSystem.UIController.OpenAirplaneShowView();
     };
-    Command("assemble.air.plane").PutUtfString("plane_id", planeId).Send({this, onReply});
+    Command("assemble.air.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,
@@ -149,6 +149,7 @@ void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, con
         .PutUtfString("plane_id", plane->Config.IDStr)
         .Put("uuids", UuidsInBag(upStarItems))
         .PutInt("index", useNewTool)
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -164,6 +165,7 @@ void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, cons
         .PutUtfString("plane_id", plane->Config.IDStr)
         .PutUtfString("core_id", coreId)
         .Put("uuids", UuidsInBag(items))
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -195,7 +197,7 @@ void AirforceCommandControl::SendScienceTrainCommand() {
         if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
             AirforceTechTrainAni::Open(reply.EnsureGetInt("critical"), reply.EnsureGetInt("points"));
     };
-    Command("airforce.train").Send({this, onReply});
+    Command("airforce.train").Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::BookTraining(const SFSObject& reply) {
@@ -233,7 +235,7 @@ void AirforceCommandControl::SendScienceResetCommand(const std::string& planeId,
         ParentSystem.AfScienceDataProvider.UpdateData(reply);
         callback();
     };
-    Command("air.force.science.reset").PutUtfString("p_id", planeId).Send({this, onReply});
+    Command("air.force.science.reset").PutUtfString("p_id", planeId).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string& scienceSkillId, Callback<> callback) {
@@ -258,6 +260,7 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
         .PutUtfString("uuid", uuid)
         .PutInt("pos", pos)
         .PutUtfString("plane_id", std::to_string(planeId))
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -283,6 +286,7 @@ void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materia
     Command("air.equips.strengthen.breakthrough")
         .Put("materials", materials)
         .PutUtfString("uuid", uuid)
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -292,7 +296,7 @@ void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::st
         if (const SFSObject tool = reply.GetSFSObject("item_info")) OwnBag().UpdateItemInfo(tool);
         Book(reply);
     };
-    Command("air.equips.item.strengthen.breakthrough").PutUtfString("uuid", uuid).Send({this, onReply});
+    Command("air.equips.item.strengthen.breakthrough").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<int64_t> callback,
@@ -352,6 +356,7 @@ void AirforceCommandControl::SendBuildTetrisCommand(const SFSArray& tetris, int3
     Command("airforce.build.tetris")
         .PutSFSArray("tetris", tetris)
         .PutInt("plane", planeId)
+        .Waiting()
         .Send(Booking({this, onBuilt}, "tetrisAttributes_buildOk"));
 }
 
@@ -444,6 +449,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
     Command("air.force.equip.shop.buy")
         .PutUtfString("item_id", itemId)
         .PutInt("item_count", count)
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -456,7 +462,7 @@ void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
         gold.SetValue(gold.Value() - bag.BuySpaceGold);
         bag.MaxBagNum.SetValue(bag.MaxBagNum.Value() + bag.BuySpaceNum);
     };
-    Command("buy.air.force.equip.space").Send({this, onReply});
+    Command("buy.air.force.equip.space").Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendEquipExchangePanelCommand(Callback<SFSObject> onReply) {
@@ -469,5 +475,6 @@ void AirforceCommandControl::SendEquipExchangeHandleCommand(int32_t type, const 
         .PutInt("type", type)
         .PutUtfString("h_id", secondId)
         .PutUtfString("m_id", firstId)
+        .Waiting()
         .Send(onReply);
 }

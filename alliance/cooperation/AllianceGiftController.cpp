@@ -87,9 +87,9 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
 }
 
 void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
-    Command("al.member.item.pick.del").TimeoutIn(60).Send({this, [this](const SFSObject& reply) {
-                                                               OnPicked(reply, true);
-                                                           }});
+    Command("al.member.item.pick.del").TimeoutIn(60).Waiting().Send({this, [this](const SFSObject& reply) {
+                                                                         OnPicked(reply, true);
+                                                                     }});
 }
 
 void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {

@@ -134,7 +134,11 @@ void AllianceHelpCtrl::HelpAssist(const Ref<RtsAssistHelpModel>& request, const 
         RtsNextHelp = TimeHelper::GetWorldTimestampInSec() + LeftHelpAssistsLimitTime.Value();
         RefreshAssistObservableCount();
     };
-    Command("rts.war.game.assist.hero").PutUtfString("uid", request->Uid).Put("uuid", heroUuids).Send({this, onLent});
+    Command("rts.war.game.assist.hero")
+        .PutUtfString("uid", request->Uid)
+        .Put("uuid", heroUuids)
+        .Waiting()
+        .Send({this, onLent});
 }
 
 void AllianceHelpCtrl::TryDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
@@ -148,7 +152,7 @@ void AllianceHelpCtrl::DoDeleteAssist(const Ref<RtsAssistHelpModel>& request) {
         AssistHelpModels.Remove(request);
         RefreshAssistObservableCount();
     };
-    Command("rts.war.game.remove.assist").PutUtfString("uid", request->Uid).Send({this, onDeleted});
+    Command("rts.war.game.remove.assist").PutUtfString("uid", request->Uid).Waiting().Send({this, onDeleted});
 }
 
 void AllianceHelpCtrl::RefreshAssistObservableCount() {
@@ -178,7 +182,10 @@ void AllianceHelpCtrl::SendAllianceRallyListCommand() {
 }
 
 void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {
-    Command("al.ref.return").PutUtfString("uuid", uuid).Send({this, &AllianceHelpCtrl::SendAllianceRallyListCommand});
+    Command("al.ref.return")
+        .PutUtfString("uuid", uuid)
+        .Waiting()
+        .Send({this, &AllianceHelpCtrl::SendAllianceRallyListCommand});
 }
 
 void AllianceHelpCtrl::ShowYuanJunDetailView() { YuanJunDetailView::Open(); }

@@ -25,6 +25,7 @@ void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t c
     Command("al.shop.buy.usr")
         .PutUtfString("goodsId", id)
         .PutInt("num", count)
+        .Waiting()
         .Send({this, [=, this](const SFSObject& reply) {
                    OnBought(reply, count);
                    onBought(true);

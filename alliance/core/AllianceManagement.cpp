@@ -67,7 +67,7 @@ Command AllianceManager::MemberCommand(const char* name) {
 // ---- members ----
 
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
-    Command("al.invite").PutUtfString("playerId", playerId).Send([playerName] {
+    Command("al.invite").PutUtfString("playerId", playerId).Waiting().Send([playerName] {
         const std::string text =
             Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
@@ -76,9 +76,11 @@ void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const 
 }
 
 void AllianceManager::InviteMoveCity(const std::string& playerId) {
-    Command("al.invite.move").PutUtfString("targetUid", playerId).PutUtfString("allianceId", MyAlliance->UId).Send([] {
-        ToastOf(115288);
-    });
+    Command("al.invite.move")
+        .PutUtfString("targetUid", playerId)
+        .PutUtfString("allianceId", MyAlliance->UId)
+        .Waiting()
+        .Send([] { ToastOf(115288); });
 }
 
 void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId) {
@@ -96,6 +98,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
     MemberCommand("al.kick")
         .PutUtfString("playerId", playerId)
         .OnError([](const std::string& code) { UIManager::CreateToast(Alliances::ErrorText(code)); })
+        .Waiting()
         .Send({this, onKicked});
 }
 
@@ -110,6 +113,7 @@ void AllianceManager::SendChangeMemberRankCmd(const std::string& playerId, int32
         .PutUtfString("playerId", playerId)
         .PutInt("rank", rank)
         .OnError(&ToastRankError)
+        .Waiting()
         .Send({this, onChanged});
 }
 
@@ -123,16 +127,20 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
         if (SFSObject alliance = reply.GetSFSObject("alliance")) UpdateMyAlliance(alliance);
         onAbdicate(true);
     };
-    MemberCommand("al.leader.trans").PutUtfString("playerId", playerId).OnError(onRefused).Send({this, onHandedOver});
+    MemberCommand("al.leader.trans")
+        .PutUtfString("playerId", playerId)
+        .OnError(onRefused)
+        .Waiting()
+        .Send({this, onHandedOver});
 }
 
 void AllianceManager::ReplaceAllianceLeader() {
-    Command("al.leader.replace").Send({this, [this](const SFSObject& reply) {
-                                           Alliances::Me().UpdateGold(reply);
-                                           MessageBroker::Publish(
-                                               MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
-                                           ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
-                                       }});
+    const auto onReplaced = [this](const SFSObject& reply) {
+        Alliances::Me().UpdateGold(reply);
+        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
+        ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
+    };
+    Command("al.leader.replace").Waiting().Send({this, onReplaced});
 }
 
 void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem,
@@ -162,7 +170,7 @@ void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int3
 // ---- its face. The record follows with the server's next update ----
 
 void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callback<> callback) {
-    Command("al.attr").PutUtfString("announce", announce).Send([announce, callback](const SFSObject& reply) {
+    Command("al.attr").PutUtfString("announce", announce).Waiting().Send([announce, callback](const SFSObject& reply) {
         callback();
         if (!reply.ContainsKey("announce"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
@@ -230,6 +238,7 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
 void AllianceManager::SendKingdomKingChooseCommand(const std::string& uid) {
     Command("kingdom.king.choose")
         .PutUtfString("uid", uid)
+        .Waiting()
         .Send({this, [](const SFSObject& reply) {
                    Alliances::Me().RelinquishEndTime = 0;
                    reply.Take("officer", Systems().Session()->User().Officer);

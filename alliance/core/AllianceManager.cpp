@@ -161,11 +161,11 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
     ExpectToJoin(command);
     command.PutUtfString("name", name).PutUtfString("intro", intro);
     for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
-    command.Send({this, [this, name](const SFSObject& reply) {
-                      OnFounded(reply, name);
-                      if (Ptr<ChatSystem> chat = Systems().Chat())
-                          reply.Take("al_check_in", chat->UserManager.CurrentUser->AllianceSignInToday);
-                  }});
+    command.Waiting().Send({this, [this, name](const SFSObject& reply) {
+                                OnFounded(reply, name);
+                                if (Ptr<ChatSystem> chat = Systems().Chat())
+                                    reply.Take("al_check_in", chat->UserManager.CurrentUser->AllianceSignInToday);
+                            }});
 }
 
 void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name) {
@@ -184,6 +184,7 @@ void AllianceManager::ApplyJoinAlliance(const std::string& allianceId, bool need
     if (!needSendInfo) ExpectToJoin(command);
     command.PutUtfString("allianceId", allianceId)
         .OnErrorDetail(&ShowApplyError)
+        .Waiting()
         .Send({this, [=, this](const SFSObject& reply) { OnApplied(reply, allianceId, needSendInfo, onApply); }});
 }
 
@@ -206,15 +207,17 @@ void AllianceManager::SendApplyMessage(const std::string& allianceId, const std:
     Command("al.apply.message")
         .PutUtfString("allianceId", allianceId)
         .PutUtfString("message", message)
+        .Waiting()
         .Send([callback] { callback(); });
 }
 
 void AllianceManager::CancelAllianceApply(const std::string& allianceId, Callback<> callback) {
-    Command("al.cancelapply").PutUtfString("allianceId", allianceId).Send({this, [=, this] {
-                                                                               mAppliedAlliance.erase(allianceId);
-                                                                               UpdateAppliedAlliance2Prefs();
-                                                                               callback();
-                                                                           }});
+    const auto onCancelled = [=, this] {
+        mAppliedAlliance.erase(allianceId);
+        UpdateAppliedAlliance2Prefs();
+        callback();
+    };
+    Command("al.cancelapply").PutUtfString("allianceId", allianceId).Waiting().Send({this, onCancelled});
 }
 
 void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName, const std::string& language) {
@@ -222,6 +225,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
         .PutUtfString("name", allianceName)
         .PutUtfString("language", language)
         .OnError(&ShowSystemJoinError)
+        .Waiting()
         .Send({this, [this, allianceName](const SFSObject& reply) {
                    OnFounded(reply, allianceName);
                    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.refreshCurrentPlayerAllianceInfo();
@@ -240,6 +244,7 @@ void AllianceManager::DoLeaveAlliance() {
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
         .PutUtfString("dialog", "115186")
+        .Waiting()
         .Send({this, [this] {
                    ClearMyAlliance();
                    UIManager::Instance().BackToUIMain(true);
@@ -247,10 +252,10 @@ void AllianceManager::DoLeaveAlliance() {
 }
 
 void AllianceManager::RequestDismissAlliance() {
-    Command("al.dismiss").Send({this, [this] {
-                                    ClearMyAlliance();
-                                    MessageBroker::Publish(MsgAllianceDismissed());
-                                }});
+    Command("al.dismiss").Waiting().Send({this, [this] {
+                                              ClearMyAlliance();
+                                              MessageBroker::Publish(MsgAllianceDismissed());
+                                          }});
 }
 
 // ---- where he has applied: "id_time,id_time," ----

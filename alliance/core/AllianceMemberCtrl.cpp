@@ -153,20 +153,20 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
     Command command(name);
     command.PutUtfString("playerId", playerId);
     if (!mailId.empty()) command.PutUtfString("mailId", mailId);
-    command.Send({this, [this, playerId] {
-                      std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
-                      mApplyPage = 1;  // the others have moved up
-                      RefreshAllianceMemberInfo(GetOwnAllianceID());
-                  }});
+    command.Waiting().Send({this, [this, playerId] {
+                                std::erase_if(ApplyDataList, [&](auto& player) { return player->Uid == playerId; });
+                                mApplyPage = 1;  // the others have moved up
+                                RefreshAllianceMemberInfo(GetOwnAllianceID());
+                            }});
 }
 
 void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
     Command command("al.acceptinvite");
     ParentSystem.AllianceMgr.ExpectToJoin(command);
-    command.PutUtfString("mailId", mailId).Send({this, [this, callBack](const SFSObject& reply) {
-                                                     HandleAcceptAllianceInviteCommandCallBack(reply);
-                                                     callBack();
-                                                 }});
+    command.PutUtfString("mailId", mailId).Waiting().Send({this, [this, callBack](const SFSObject& reply) {
+                                                               HandleAcceptAllianceInviteCommandCallBack(reply);
+                                                               callBack();
+                                                           }});
 }
 
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {

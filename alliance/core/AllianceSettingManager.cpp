@@ -38,7 +38,7 @@ std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const 
 }
 
 void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro, Callback<> callback) {
-    Command("al.attr").PutUtfString("intro", intro).Send([callback](const SFSObject& reply) {
+    Command("al.attr").PutUtfString("intro", intro).Waiting().Send([callback](const SFSObject& reply) {
         if (!reply.ContainsKey("intro"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_declaration_examine"));
         Alliances::Me().UpdateGold(reply);
@@ -76,10 +76,10 @@ void AllianceSettingManager::ChangeAllianceRankName(Callback<> callback, const s
     static constexpr const char* keys[] = {"rankOne", "rankTwo", "rankThree", "rankFour", "rankFive"};
     Command command("al.rankname.set");
     for (size_t i = 0; i < names.size(); ++i) command.PutUtfString(keys[i], names[i]);
-    command.Send({this, [names, callback] {
-                      Alliances::Mine().RankNames = names;
-                      callback();
-                  }});
+    command.Waiting().Send({this, [names, callback] {
+                                Alliances::Mine().RankNames = names;
+                                callback();
+                            }});
 }
 
 void AllianceSettingManager::RequestChangeRecruit(bool openRecruitment, Callback<bool> callback) {

@@ -6,7 +6,6 @@
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/skills/HeroSkill.h"
-#include "ui/core/UIManager.h"
 
 using namespace RTSCommandString;
 
@@ -42,10 +41,7 @@ void RTSClimbAttackCmd::OnReply(const SFSObject& reply) {
     mFinalAction(this);
 }
 
-void RTSClimbAttackCmd::OnError(const std::string& code) {
-    UIManager::HideWaitInterface();
-    HanlePopDuplicateMsg(code);
-}
+void RTSClimbAttackCmd::OnError(const std::string& code) { HanlePopDuplicateMsg(code); }
 
 // ---- the start of a fight ----
 

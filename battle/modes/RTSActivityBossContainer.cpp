@@ -92,6 +92,7 @@ void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
     Command("rts.robot.boss.speed")
         .PutBool("isGold", isGold)
+        .Waiting()
         .Send({this, [this](const SFSObject& reply) {
                    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
                    reply.Take("points", player.ToyPoints).Take("lg", player.Gold);

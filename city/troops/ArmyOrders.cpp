@@ -94,7 +94,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
     if (max == 1) command.PutInt("max", 1);
-    command.Send({this, onReply});
+    command.Waiting().Send({this, onReply});
 }
 
 void ArmyController::CollectArmy(const std::string& queueUuid, const std::string& armyId) {
@@ -195,7 +195,7 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
         }
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
     };
-    Order("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Send({this, onReply});
+    Order("army.upgrade.cd", from.Id, num).PutInt("show_gold", showGold).Waiting().Send({this, onReply});
 }
 
 void ArmyController::SendPromoteComplete(const std::string& armyId, const std::string& queueUuid) {

@@ -151,6 +151,7 @@ void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
         .PutUtfString("id", id)
         .PutInt("num", fireNum)
         .PutBool("virtual", IsVirtualTab())
+        .Waiting()
         .Send({this, onFired});
 }
 

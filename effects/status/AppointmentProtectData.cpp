@@ -34,6 +34,7 @@ void AppointmentProtectData::SendSetTimeCommand(int64_t worldTimeInSec, bool isA
     Command("set.order.shield.time")
         .PutLong("time", worldTimeInSec * 1000)
         .PutBool("auto", isAuto)
+        .Waiting()
         .Send({this, onReply});
 }
 

@@ -78,11 +78,12 @@ bool CaptureHeroMgr::CheckExecutionCondition() { return Systems().Session()->Use
 // ---- requests ----
 
 void CaptureHeroMgr::SendHeroJailBeheadCmd(const std::string& uuid) {
-    HeroJailBeheadCmd(uuid).Send(HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
+    HeroJailBeheadCmd(uuid).Waiting().Send(
+        HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
 }
 
 void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
-    HeroJailRepatriateCmd(uuid).Send(
+    HeroJailRepatriateCmd(uuid).Waiting().Send(
         HeroSources::Booking([this](const SFSObject& reply) { OnResponseJailCmd(reply); }));
 }
 

@@ -247,8 +247,13 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     Server->Answer("echo", {.delay = 20});
     send();
     Command("echo").Send();
+    for (const char* code : {"E2", SFSCommand::IgnoreErrorCode}) {
+        Server->Answer("echo", {.errorCode = code});
+        Command("echo").Send();
+    }
     Run(1);
-    EXPECT_TRUE(isWaiting);  // another one's reply doesn't end it
+    EXPECT_TRUE(isWaiting);  // neither another one's reply nor its refusal ends it
+    EXPECT_EQ(alerts, std::vector<std::string>{"E2"});
     expectEnd(25, "late.");
 
     send();

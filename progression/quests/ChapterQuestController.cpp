@@ -97,7 +97,7 @@ void ChapterQuestController::SendChapterTaskChooseCommand(int32_t nextId) {
         InitChapterQuest(reply);
         ChapterTaskAniView::Open();
     };
-    Command("task.chapter.choose").PutInt("id", nextId).Send({this, onReply});
+    Command("task.chapter.choose").PutInt("id", nextId).Waiting().Send({this, onReply});
 }
 
 void ChapterQuestController::SendChapterTaskChooseCommandInGuide(int32_t index) {

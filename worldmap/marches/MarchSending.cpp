@@ -231,5 +231,6 @@ void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& march
     Command("world.march.retreat")
         .PutUtfString("uuid", marchUuid)
         .PutInt("bu_id", itemSpecId)
+        .Waiting()
         .Send({this, [this](const SFSObject& reply) { ParentSystem.DataRef().PlayerModel().UpdateRemainGold(reply); }});
 }

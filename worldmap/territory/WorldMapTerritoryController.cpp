@@ -24,6 +24,7 @@ void WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(const Ref<A
     Command("territory.def.repair")
         .PutLong("point", area->LocationId)
         .PutUtfString("uid", area->Uuid)
+        .Waiting()
         .Send({Systems().WorldMap().Raw(), onReply});
 }
 

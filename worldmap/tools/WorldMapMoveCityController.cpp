@@ -211,6 +211,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
     if (!CheckNoMarches()) return;
     Command("world.mv.strongholdRange")
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .Waiting()
         .Send({this, [this](const SFSObject& reply) {
                    if (ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint")))
                        ParentSystem.ThroneController().RefreshLastMoveCityTime();
@@ -239,11 +240,11 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
     request.PutLong("point", locationId).PutUtfString("itemUUid", BagOfMoves().GetItemUUID(goodsId));
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2)
         request.PutInt("alMove", 1);
-    request.Send({this, [=, this](const SFSObject& reply) {
-                      if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
-                      UIManager::Instance().BackToUIMain(true);
-                      if (BagOfMoves().GetItemCount(goodsId) > 0) BagOfMoves().ConsumeOneItem(goodsId);
-                  }});
+    request.Waiting().Send({this, [=, this](const SFSObject& reply) {
+                                if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
+                                UIManager::Instance().BackToUIMain(true);
+                                if (BagOfMoves().GetItemCount(goodsId) > 0) BagOfMoves().ConsumeOneItem(goodsId);
+                            }});
 }
 
 // Without a new place the city is where it was.

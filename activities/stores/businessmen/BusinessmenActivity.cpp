@@ -9,6 +9,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -99,7 +100,11 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
         Changed.OnNext();
         done(true);
     };
-    Request("carriage.trade").PutInt("id", std::stoi(id)).OnError(StoreGoods::NotBought(done)).Send({this, onBought});
+    Request("carriage.trade")
+        .PutInt("id", ParseNumber<int32_t>(id).value_or(0))
+        .OnError(StoreGoods::NotBought(done))
+        .Waiting()
+        .Send({this, onBought});
 }
 
 // ---- for others ----

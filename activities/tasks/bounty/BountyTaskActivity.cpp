@@ -37,7 +37,10 @@ void BountyTaskActivity::SendGetRank() {
 
 void BountyTaskActivity::SendRefresh() {
     if (Model)
-        Request("consume.act.task.refresh").PutInt("ug", Model->Gn).Send({this, &BountyTaskActivity::OnRefreshed});
+        Request("consume.act.task.refresh")
+            .PutInt("ug", Model->Gn)
+            .Waiting()
+            .Send({this, &BountyTaskActivity::OnRefreshed});
 }
 
 void BountyTaskActivity::SendGetExtraReward() {

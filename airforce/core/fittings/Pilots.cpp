@@ -94,6 +94,7 @@ void AirforcePilotControl::SendSetPilot(const std::string& pilotUuid, EnumPlaneT
         .PutUtfString("plane_id", std::to_string(static_cast<int32_t>(plane)))
         .PutUtfString("pilot_id", pilotUuid)
         .PutInt("idx", pos)
+        .Waiting()
         .Send({this, onReply});
 }
 

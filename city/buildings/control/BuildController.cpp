@@ -187,6 +187,7 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
                               .PutInt("upStar", 0);
         if (type == BuildCommandType::ITEM_INSTANT)
             command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
+        if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // others: a sign on the button
         command.Finally(finally).Send({this, [=, this](const SFSObject& reply) {
                                            callback();
                                            OnUpgraded(reply, model, type, callback2);
@@ -255,16 +256,11 @@ void BuildController::TryCollectAnything(BuildingModel& model) {
 // ---- packing ----
 
 void BuildController::Pack(const BuildingModel& model) {
-    auto onReply = [](const SFSObject& reply) {
-        UIManager::HideWaitInterface();
-        StartQueueOf(reply);
-    };
-    SendToPackingQueue(Command("build.pack.up").PutUtfString("uuid", model.UUID), {this, onReply});
+    SendToPackingQueue(Command("build.pack.up").PutUtfString("uuid", model.UUID), {this, &StartQueueOf});
 }
 
 void BuildController::UnPack(const Ref<BuildingModel>& model, int32_t pos) {
     auto onReply = [model, pos](const SFSObject& reply) {
-        UIManager::HideWaitInterface();
         model->Pos = pos;
         StartQueueOf(reply);
         Builder().UpdateRemainGold(reply);
@@ -299,7 +295,7 @@ void BuildController::UnLockWithItem(const std::string& itemUuid, int32_t pos) {
         OpenSeat(pos);
         SetBagCount(SeatItemId, reply.EnsureGetInt("count"));
     };
-    Command("buypos.unlock").PutUtfString("uuid", itemUuid).PutInt("pos", pos).Send({this, onReply});
+    Command("buypos.unlock").PutUtfString("uuid", itemUuid).PutInt("pos", pos).Waiting().Send({this, onReply});
 }
 
 void BuildController::OpenSeat(int32_t pos) {

@@ -61,7 +61,7 @@ void ConstructionProductionController::SendBuildingProduceItemCommand(const Buil
         Systems().Player()->PlayerInfo.UpdateGold(reply);
         if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
     };
-    ProduceCommand("building.produce.item", building, productId, isGold).Send({this, onStarted});
+    ProduceCommand("building.produce.item", building, productId, isGold).Waiting().Send({this, onStarted});
 }
 
 void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(const BuildingModel& building,
@@ -77,5 +77,6 @@ void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(co
         callback();
     };
     ProduceCommand("building.produce.item.complete", building, info->queueInfo.productId, isGold)
+        .Waiting()
         .Send({this, onComplete});
 }

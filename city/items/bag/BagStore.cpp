@@ -112,7 +112,7 @@ void BagItemMgr::RequestShopHotItems() {
 
 void BagItemMgr::RequestRefreshShopHotWithPay() {
     if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
-        Command("prepay.shop.refresh").Send({this, &BagItemMgr::OnUpdateToyPointItems});
+        Command("prepay.shop.refresh").Waiting().Send({this, &BagItemMgr::OnUpdateToyPointItems});
 }
 
 void BagItemMgr::OnUpdateShopLimitItems(const SFSObject& reply) { UpdateShopHotList(reply.GetSFSArray("items")); }

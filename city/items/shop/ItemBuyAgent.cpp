@@ -42,7 +42,7 @@ void ItemBuyAgent::Send(Command& command, Apply apply, int32_t buyCount, const C
         SFSCommand::HanlePopDuplicateMsg(code);
         onResponse(false);
     };
-    command.OnError(refused).Send({this, bought});
+    command.OnError(refused).Waiting().Send({this, bought});
 }
 
 void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse,

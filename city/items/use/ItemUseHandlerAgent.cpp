@@ -138,6 +138,7 @@ void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse
             HandleErrorCode(code);
             onResponse(false);
         })
+        .Waiting()
         .Send({this, [this, onResponse](const SFSObject& reply) {
                    HandleResponseUseItem(reply);
                    onResponse(true);

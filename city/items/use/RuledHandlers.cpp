@@ -14,6 +14,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
@@ -131,8 +132,7 @@ private:
         if (city.CityStartFireStamp >= city.CityFireStamp || city.CityFireStamp < now) return city.CityDefValue.Value();
         const WorldFire2Model& fire = Systems().Player()->DataConfig.WorldFire2;
         const float perSecond = static_cast<float>(city.GridType == 0 ? fire.K3 : fire.K1) / 3600;
-        return city.CityDefValue.Value() -
-               static_cast<int32_t>(perSecond * static_cast<float>(now - city.CityStartFireStamp));
+        return city.CityDefValue.Value() - Truncate32(perSecond * static_cast<float>(now - city.CityStartFireStamp));
     }
 
     static int32_t MaxDefence() {
@@ -189,6 +189,7 @@ private:
             .PutUtfString("uuid", building->UUID)
             .PutUtfString("goods", item->UUID)
             .OnError(&HandleErrorCode)
+            .Waiting()
             .Send({this, boosted});
     }
 };
@@ -333,7 +334,8 @@ private:
                  .PutLong("ft", powerLimited)
                  .PutInt("mt", lvLimited)
                  .PutInt("inv", isAlliance)
-                 .PutInt("item_id", mItemInfo->Id));
+                 .PutInt("item_id", mItemInfo->Id)
+                 .Waiting());
     }
 
     Ref<ItemInfo> mItemInfo;

@@ -64,7 +64,7 @@ void BuildOperationCityDefenseHandler::SendCityDefenseIncreaseCmd() {
         Wall().UpdateFrom(reply);
         OnCityDefenseInfoChanged.OnNext();
     };
-    CityDefenseIncreaseCmd().Send({&OptSystem, onRepaired});
+    CityDefenseIncreaseCmd().Waiting().Send({&OptSystem, onRepaired});
 }
 
 void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
@@ -76,5 +76,5 @@ void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
         Systems().WorldMap()->DataController().SendGetPlayerCurrentPosDataCommond();
         OnCityDefenseInfoChanged.OnNext();
     };
-    CityDefenseExtinguishCmd().Send({&OptSystem, onPutOut});
+    CityDefenseExtinguishCmd().Waiting().Send({&OptSystem, onPutOut});
 }

@@ -160,6 +160,7 @@ void Activate(const std::string& heroUuid, Callback<bool> onResponse) {
     Command("hero.armband.active")
         .PutUtfString("uuid", heroUuid)
         .OnError(ToastHeroError(onResponse))
+        .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             if (const SFSObject hero = reply.GetSFSObject("h"))
                 HeroSources::Heroes().HeroListManager.UpdateHeroInfo(hero);
@@ -181,6 +182,7 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .PutSFSArray("mats", mats)
         .OnError(ToastHeroError(onResponse))
         .OnTimeout([=](float) { onResponse(false); })
+        .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())
                 Systems().Resource()->Model.UpdateMaterialCount(left.EnsureGetUtfString("n"), left.EnsureGetInt("c"));

@@ -48,11 +48,11 @@ void ApplyGrowthReply(const SFSObject& reply) {
 
 // `book` does what the reply doesn't tell.
 void SendGrowth(Command command, const Callback<bool>& whenDone, const Callback<>& book = nullptr) {
-    command.OnError(ToastHeroError(whenDone)).Send({&HeroSources::Heroes(), [=](const SFSObject& reply) {
-                                                        ApplyGrowthReply(reply);
-                                                        book();
-                                                        whenDone(true);
-                                                    }});
+    command.OnError(ToastHeroError(whenDone)).Waiting().Send({&HeroSources::Heroes(), [=](const SFSObject& reply) {
+                                                                  ApplyGrowthReply(reply);
+                                                                  book();
+                                                                  whenDone(true);
+                                                              }});
 }
 
 void TellOfNoChoice() { ToastOf("heroRankUpdate_noMaterials"); }
@@ -107,7 +107,7 @@ HeroCardCounts HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(const HeroCardI
 void HeroUpgradeHandler::DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCards,
                                             Callback<bool> onUpgradeResponse) {
     if (expCards.IsEmpty()) return TellOfNoChoice();
-    SendGrowth(HeroUpgradeCommand(heroUuid, expCards).Waiting(), onUpgradeResponse);
+    SendGrowth(HeroUpgradeCommand(heroUuid, expCards), onUpgradeResponse);
 }
 
 // ---- star ----
@@ -150,7 +150,7 @@ std::string GetLackMaterialDesc(const MaterialCounts& counts) {
 }
 
 void OnConfirmUpgrade(const std::string& heroUuid, const ItemPresenterInfoList& costs, const Callback<bool>& whenDone) {
-    SendGrowth(HeroStarUpgradeCommand(heroUuid, costs).Waiting(), whenDone, [costs] {
+    SendGrowth(HeroStarUpgradeCommand(heroUuid, costs), whenDone, [costs] {
         for (const Ref<ItemPresenterInfo>& cost : costs)
             if (const auto material = Cast<HeroMaterialCardInfo>(cost))
                 OwnMaterials().AddCount2MaterialCard(material->IdKey, -cost->Count.Value());
@@ -251,7 +251,7 @@ void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards
     for (const auto& [pieceId, count] : pieces)
         if (OwnPieces().GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(pieceId)) < count)
             return ToastOf("airplane_equippart_notenough");
-    SendGrowth(HeroRankUpgradeCommand(hero.UUID, rankCards, heroUuids, pieces).Waiting(), onUpgradeResponse);
+    SendGrowth(HeroRankUpgradeCommand(hero.UUID, rankCards, heroUuids, pieces), onUpgradeResponse);
 }
 
 }  // namespace HeroUpgradeRankHandler
@@ -272,6 +272,7 @@ static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, boo
         if (inOneList) UIManager::CreateGetRewardListAlert({heroes.begin(), heroes.end()});
     };
     command.OnError(ToastHeroError([onResponse](bool) { onResponse(false, nullptr); }))
+        .Waiting()
         .Send({&HeroSources::Heroes(), take});
 }
 

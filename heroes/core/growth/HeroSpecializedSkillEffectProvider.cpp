@@ -87,6 +87,7 @@ void HeroSpecSkillHandler::DoChooseSpecSkillDirection(int32_t direction, const s
         .PutInt("type", direction)
         .PutUtfString("uuid", heroUUID)
         .OnError(ToastHeroError(onResponse))
+        .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
             onResponse(true);
@@ -100,7 +101,7 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     Command command = Command("levelup.hero.specialized.skill").PutUtfString("l_uuid", heroUUID);
     if (item) command.PutUtfString("i_uuid", item->UUID);
     if (other && !other->UUID.empty()) command.PutUtfString("d_uuid", other->UUID);
-    command.OnError(ToastHeroError(onResponse)).Send(HeroSources::Booking([=](const SFSObject& reply) {
+    command.OnError(ToastHeroError(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
         if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
         if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
@@ -113,6 +114,7 @@ void HeroSpecSkillHandler::DoResetSpecSkill(const std::string& heroUUID, Callbac
     Command("reset.hero.specialized.type")
         .PutUtfString("uuid", heroUUID)
         .OnError(ToastHeroError(onResponse))
+        .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             if (const Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUUID)) {
                 if (const SFSObject data = reply.GetSFSObject("hi")) hero->ParseOnInit(data);

@@ -84,6 +84,7 @@ void HeroOfficerEffectProvider::DoUpdateHeroOfficer(EnumOfficer officer, HeroCar
         .PutInt("type", static_cast<int32_t>(officer))
         .Put("heroes", uuids)
         .OnError(ToastHeroError(onResponse))
+        .Waiting()
         .Send({this, [=, this] {
                    OnAppointSucess(officer, officeList);
                    onResponse(true);

@@ -29,9 +29,7 @@ void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
 }
 
 void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {
-    Send(Command("hero.replace.refresh")
-             .PutUtfString("sid", mainHero ? std::to_string(mainHero->Id) : "")
-             .WaitingWhenLag(),
+    Send(Command("hero.replace.refresh").PutUtfString("sid", mainHero ? std::to_string(mainHero->Id) : "").Waiting(),
          onRefreshResponse, [this](const SFSObject& reply) { OnGetReplaceInfoSucess(reply); });
 }
 

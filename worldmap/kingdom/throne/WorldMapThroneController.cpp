@@ -32,7 +32,7 @@ enum class EnumRightsType {
 
 Command KingdomExecCommand(EnumRightsType right) {
     Command command("kingdom.king.exec");
-    command.PutInt("type", static_cast<int32_t>(right));
+    command.PutInt("type", static_cast<int32_t>(right)).Waiting();
     return command;
 }
 
@@ -247,6 +247,7 @@ void WorldMapThroneController::SendKingGift(const std::string& uid, const std::s
         .PutUtfString("toUserId", uid)
         .PutInt("presentId", presentId)
         .OnError({this, onError})
+        .Waiting()
         .Send({this, onReply});
 }
 

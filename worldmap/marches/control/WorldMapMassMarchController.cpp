@@ -48,11 +48,11 @@ bool WorldMapMassMarchController::CanStrongMassMarchOn(Ptr<BaseTileModel> model)
 // ---- orders ----
 
 void WorldMapMassMarchController::SendAllianceTeamAttackCommand(const std::string& teamUid) {
-    Command("alliance.team.attack").PutUtfString("teamUid", teamUid).Send();
+    Command("alliance.team.attack").PutUtfString("teamUid", teamUid).Waiting().Send();
 }
 
 void WorldMapMassMarchController::SendAllianceTeamCancelCommand(const std::string& teamUid) {
-    Command("alliance.team.cancel").PutUtfString("teamUid", teamUid).Send();
+    Command("alliance.team.cancel").PutUtfString("teamUid", teamUid).Waiting().Send();
 }
 
 void WorldMapMassMarchController::SendWorldMarchRetreatCommand(const std::string& uuid) {
@@ -63,6 +63,7 @@ void WorldMapMassMarchController::SendAlRefReturnCommand(const std::string& uuid
     const auto send = [this, uuid, teamID] {
         const Ref<AlRefReturnCommand> command = Make<AlRefReturnCommand>(uuid);
         command->TeamId = teamID;
+        command->ShowWaitingInterface = true;
         command->Send({this, [this, uuid, teamID] { OnMemberSentHome(uuid, teamID); }});
     };
     UIManager::CreateConfirmAlert(Lang::GetString("AssemblyExcludeConfirm"), {this, send});

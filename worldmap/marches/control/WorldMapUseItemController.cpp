@@ -16,15 +16,13 @@ namespace {
 
 Command MarchSpeedUpRequest(const std::string& marchUuid) {
     Command request("world.march.spd");
-    request.PutUtfString("uuid", marchUuid).OnError([](const std::string& code) {
-        UIManager::HideWaitInterface();
+    request.PutUtfString("uuid", marchUuid).Waiting().OnError([](const std::string& code) {
         if (const std::string text = Lang::Find(code); !text.empty()) UIManager::CreateToast(text);
     });
     return request;
 }
 
 void OnMarchSpeedUp(Ptr<ItemInfo> item) {
-    UIManager::HideWaitInterface();
     if (item) UIManager::CreateToast(Format(Lang::GetString(104909), item->Name()), item->Icon());
 }
 
@@ -59,5 +57,6 @@ void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayer
     Command("scout.protect.end.time")
         .PutUtfString("euid", targetPlayerUid)
         .PutInt("item_id", item->Id)
+        .Waiting()
         .Send({bag, onUsed});
 }

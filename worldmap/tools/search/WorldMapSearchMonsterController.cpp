@@ -27,6 +27,7 @@ void WorldMapSearchMonsterController::BeginDay() {
 void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::string& itemId) {
     const auto take = Make<MonsterBoxRewardCommand>();
     take->ItemID = itemId;
+    take->ShowWaitingInterface = true;
     take->Send({this, [this](const SFSObject& reply) {
                     if (!reply.ContainsKey("ra")) return;
                     MonsterRewardStatus.SetValue(true);
