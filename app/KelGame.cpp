@@ -23,6 +23,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/device/Screen.h"
+#include "engine/math/Round.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
@@ -137,8 +138,7 @@ Ptr<IStorePay> StorePayment() {
 void CallPayFailed(const std::string& json) {
     const JsonValue failure = JsonValue::Parse(json);
     if (Ptr<IStorePay> store = StorePayment())
-        store->OnPurchaseFailedInStore(static_cast<int32_t>(failure["failedType"].ToDouble()),
-                                       failure["failedMsg"].ToText());
+        store->OnPurchaseFailedInStore(Truncate32(failure["failedType"].ToDouble()), failure["failedMsg"].ToText());
 }
 
 void CallPaySuccess(const std::string& json) {

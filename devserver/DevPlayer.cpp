@@ -5,6 +5,7 @@
 #include "app/specs/RewardSpec.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevServer.h"
+#include "engine/core/Log.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -149,7 +150,13 @@ void DevPlayer::Push(const std::string& name, const DevValue& data) {
 }
 
 void DevPlayer::Raise(const std::string& event, const DevValue& data) {
-    for (const DevServer::Listener& listener : Server.mListeners[event]) listener(*this, data);
+    for (const DevServer::Listener& listener : Server.mListeners[event]) {
+        const auto tell = [&] { listener(*this, data); };
+        if (event == "login")
+            Guard("a listener of the login", tell);  // what one makes of old data must not keep the player out
+        else
+            tell();  // its error refuses the command that led to this
+    }
 }
 
 std::string DevPlayer::Later(double seconds, const std::string& event, const DevValue& data) {

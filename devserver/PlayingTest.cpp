@@ -59,6 +59,13 @@ TEST_F(PlayingTest, HeBeginsAtHomeAndAnswersAQuestion) {
     EXPECT_FALSE(Sees("Finish now?"));
 }
 
+TEST_F(PlayingTest, WhatFailsAtALoginKeepsNobodyOut) {
+    Server->On("login", [](DevPlayer&, const DevValue&) { throw DevError("what he did last year"); });
+    ExpectError("what he did last year");
+    Relogin();
+    EXPECT_EQ(AllSent("login").size(), 2u);
+}
+
 TEST_F(PlayingTest, AFingerFindsItsRowAndDoesntReachThroughAWindow) {
     std::string rows;
     for (int row = 0; row < 20; ++row)

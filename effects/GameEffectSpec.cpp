@@ -4,6 +4,7 @@
 #include "app/localization/TimeTexts.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/GameEffect.h"
+#include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 
@@ -33,7 +34,7 @@ bool IsTime2GameEffect(GameEffect effect) { return effect == GameEffect::ROBOT_S
 bool IsWorkGameEffect(GameEffect effect) { return effect == GameEffect::ArmyCrystal_CANNOT_PLUNDER; }
 
 std::string EffectValueFormat(GameEffect effect, float value) {
-    const auto whole = static_cast<int32_t>(value);
+    const auto whole = Truncate32(value);
     if (IsAbsGameEffect(effect)) return Format("{0}", value);
     if (IsTimeGameEffect(effect)) return TimeHelper::GetTimeDescriptionBySeconds(whole);
     if (IsTime2GameEffect(effect)) return Format(Lang::GetString("102455"), whole);

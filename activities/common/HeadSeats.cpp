@@ -37,8 +37,9 @@ private:
 }  // namespace
 
 void HeadSeats::ShowSeats(int32_t places, const std::vector<SeatedPlayer>& players) {
+    constexpr int32_t most = 100;
     std::vector<SeatedPlayer> seats = players;
-    seats.resize(std::max(places, 0));
+    seats.resize(std::clamp(places, 0, most));
     ShowItems<HeadSeat>(Root(), seats, [this](HeadSeat& seat, const SeatedPlayer& player, int index) {
         if (OnSeat) seat.OnPress = {this, [this, index] { OnSeat(index); }};
         seat.Binding(player);

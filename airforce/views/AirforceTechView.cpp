@@ -4,6 +4,7 @@
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/resources/ResourceSystem.h"
+#include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/PackOffers.h"
@@ -13,7 +14,7 @@ namespace {
 AfScienceDataProvider& AirResearch() { return PlaneViews::Air().AfScienceDataProvider; }
 
 std::string TimeUntilTraining() {
-    return TimeSpec::SecondsToTimeString(static_cast<int32_t>(AirResearch().AirforceTrainTime.Value()));
+    return TimeSpec::SecondsToTimeString(Truncate32(AirResearch().AirforceTrainTime.Value()));
 }
 
 // Its line and column; 0 for what it doesn't say.

@@ -5,6 +5,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "config/types/ResourceType.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -142,8 +143,7 @@ private:
 
     void UpdateView() {
         for (const Trade& trade : mTrades)
-            trade.Row->ShowAmount(trade.Amount,
-                                  static_cast<int32_t>((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
+            trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
         mLoadText->SetText(Format(Lang::GetString(115074), Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
         ImageExtension::SetGrayForUI(mSend->StyleButton(), !CanSend());
     }

@@ -9,6 +9,7 @@
 #include "battle/flow/RoutineWaitfor.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
 #include "engine/time/Clock.h"
 
 namespace {
@@ -19,7 +20,7 @@ constexpr int32_t recoverProcess = 0;
 }  // namespace
 
 int32_t RTSMorale::GetMoraleByOrigin(int32_t cost) const {
-    return static_cast<int32_t>(std::ceil(static_cast<float>(cost) / (1 + mCutMorale.Value())));
+    return Truncate32(std::ceil(static_cast<float>(cost) / (1 + mCutMorale.Value())));
 }
 
 bool RTSMorale::UseMorale(int32_t cost) {

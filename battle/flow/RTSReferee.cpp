@@ -18,6 +18,7 @@
 #include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
+#include "engine/math/Round.h"
 #include "progression/tutorial/GuideProvider.h"
 
 using Game = EnumRTSGameType;
@@ -169,7 +170,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
                            hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
     });
     arrangement.ReloadConfigFromAssets();
-    command.InitStatuses(static_cast<int32_t>(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
+    command.InitStatuses(Truncate32(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
 }
 
 // ---- its own end ----

@@ -2,6 +2,7 @@
 // What battles ask of the bosses and bases whom many fight. Without the campaign's layer there are none.
 
 #include "battle/flow/result/RTSFightResultCmd.h"
+#include "engine/math/Round.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace RTSActivityBoss {
@@ -23,7 +24,7 @@ struct RTSActivityBossResultCmd : RTSFightResultCmd {
     void AddDamaged(int32_t id, int32_t cid, float cur, float delta) override {
         SFSObject damage;
         damage.PutInt("id", id);
-        damage.PutInt("d", static_cast<int32_t>(delta));
+        damage.PutInt("d", Truncate32(delta));
         Damageds.AddSFSObject(damage);
     }
     void OnConstructBody(SFSObject& body) override {

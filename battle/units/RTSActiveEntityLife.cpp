@@ -15,6 +15,7 @@
 #include "battle/units/properties/ProjectileProperty.h"
 #include "battle/units/properties/RotationProperty.h"
 #include "engine/core/Random.h"
+#include "engine/math/Round.h"
 
 namespace {
 constexpr const char* DealDisappear = "Disappear";
@@ -54,8 +55,7 @@ void RTSActiveEntity::OnHpChange(bool changed, float value) {
     ValueProperty<float>& life = selfData->UnitHp;
     life.Clean();
     if (life.LastValue != 0 && selfData->UnitCfg)
-        UnitHud.SetLife(value, life.MaxValue(),
-                        static_cast<int32_t>(life.LastValue - life.ChangeValueWithoutRangeCheck()));
+        UnitHud.SetLife(value, life.MaxValue(), Truncate32(life.LastValue - life.ChangeValueWithoutRangeCheck()));
     if (value <= 0) OnDead();
 }
 

@@ -9,6 +9,7 @@
 #include "config/general/BuildingViewTables.h"
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -247,7 +248,7 @@ int64_t ResBuilding::GetProduceOutputUntilNow() const {
                                                       : secondsOfNeverCollected;
     float amount = static_cast<float>(elapsed * perHour) / 3600;
     if (!IsEffectActive() && LastCollectTimestamp < EffectEndTimestamp) amount += OutputOfEndedBoost(perHour);
-    return std::min(static_cast<int64_t>(amount), MaxResStorage);
+    return std::min(Truncate64(amount), MaxResStorage);
 }
 
 // The kind's own item raises the plain output; any other boost raises what the effects have made of it.
@@ -256,7 +257,7 @@ float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
     const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;
     const std::vector<int32_t> items = BuildingUtils::GetBoostItemIdByBuildingType(Type);
     if (items.empty() || items[0] != ActiveEffectItemId) return k * static_cast<float>(seconds * perHour) / 3600;
-    return static_cast<float>(seconds * static_cast<int64_t>(k * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
+    return static_cast<float>(seconds * Truncate64(k * static_cast<float>(GetOrignalOutputPerHour()))) / 3600;
 }
 
 Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {

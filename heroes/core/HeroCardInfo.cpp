@@ -373,19 +373,20 @@ std::string HeroCardInfo::GetHero3DModelName() const {
 HeroCardInfo::Upgrade HeroCardInfo::GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const {
     const int32_t cap = limitCurStar ? Config.GetMaxLevelWithCurStar() : Config.GetMaxLevel();
     const int64_t target = int64_t{mCurExp} + addExp;
-    int32_t level = mLevel, sum = 0;
+    const int32_t first = std::max(mLevel, 0);
+    int32_t level = first, sum = 0;
     bool isShort = false;  // of the level last walked
     while (level < cap) {
         sum += ExpOfStep<Hero_LevelConfig>(++level);
         isShort = sum > target;
         if (sum >= target) break;
     }
-    return {level - mLevel - isShort, sum - ExpOfStep<Hero_LevelConfig>(level), sum};
+    return {level - first - isShort, sum - ExpOfStep<Hero_LevelConfig>(level), sum};
 }
 
 int32_t HeroCardInfo::GetNeedExpToLevel(int32_t level) const {
     int32_t sum = 0;
-    for (int32_t each = mLevel + 1; each <= level; ++each) sum += ExpOfStep<Hero_LevelConfig>(each);
+    for (int32_t each = std::max(mLevel, 0) + 1; each <= level; ++each) sum += ExpOfStep<Hero_LevelConfig>(each);
     return sum - mCurExp;
 }
 

@@ -16,7 +16,10 @@ void HeroBagData::ParseHeroBagData(const SFSObject& data) {
     data.Take("heroSpaceBuyNumber", HeroSpaceBuyNumber).Take("heroSpaceBuyCostGold", HeroSpaceBuyCostGold);
 }
 
-int32_t HeroBagData::HeroSpace() const { return HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace); }
+int32_t HeroBagData::HeroSpace() const {
+    constexpr int32_t most = 10'000;  // free places are listed, too
+    return std::min(HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace), most);
+}
 
 void HeroBagData::SetBaseHeroSpace(int32_t space) {
     mHeroSpace = space;

@@ -182,7 +182,9 @@ void HeroMarchViewV2::LayOutForEditing() {
 void HeroMarchViewV2::ShowSlotButtons() {
     if (Param().IsEditFormation || Param().IsEventTeam() || Panels::Session().IsSinglePVP())
         return mSlots->SetActive(false);
-    const int32_t count = Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots);
+    constexpr int32_t mostSlots = 100;
+    const int32_t count =
+        std::min(Panels::Effects().GetAttributeValue(AttributeType::ADD_FORMATION, basicSlots), mostSlots);
     for (int32_t place = basicSlots; place < slotsInTheBar; ++place) mSlotButtons[place]->SetActive(place < count);
 
     const bool hasMore = count > slotsInTheBar && Systems().Building()->BaseLevel() >= moreSlotsFromLevel;

@@ -249,7 +249,8 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
                                                m_lblCurExp->SetText(NumberText(rate, "P2"));
                                            }}));
     };
-    const int32_t gained = Own().OverallLevel() - fromLevel;
+    constexpr int32_t mostShown = 100;
+    const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
         fill(0, std::min(Own().GetCurExpProcess(), 1.f));

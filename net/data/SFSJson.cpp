@@ -70,8 +70,10 @@ template <class T>
 T ValueOf(const JsonValue& value) {
     if constexpr (std::is_same_v<T, bool>)
         return value.ToBool();
+    else if constexpr (std::is_integral_v<T>)
+        return static_cast<T>(value.ToLong());
     else if constexpr (std::is_arithmetic_v<T>)
-        return static_cast<T>(std::is_integral_v<T> ? value.ToLong() : value.ToDouble());
+        return static_cast<T>(value.ToDouble());
     else
         return value.ToText();
 }

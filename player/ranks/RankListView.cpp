@@ -5,6 +5,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/KingdomTables.h"
+#include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankListTableView.h"
@@ -82,7 +83,7 @@ Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
     holder.Abbr = entry.Abbr;
     holder.Sid = entry.ServerId;
     holder.PicVer = entry.PicVer;
-    holder.Score = static_cast<int64_t>(entry.Score);
+    holder.Score = Truncate64(entry.Score);
     holder.IsSelf = !entry.Uid.empty() && entry.Uid == Systems().Player()->PlayerInfo.Uid;
     return row;
 }

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -31,5 +32,5 @@ std::string RankingInfoModel::ServerPrefix() const {
 std::string RankingInfoModel::ScoreText(const char* format) const {
     const bool isLevel =
         RankType == EnumRankType::PlayerBuildingRank && Systems().Player()->DataConfig.Switch.ItemSwitch.BuildingExpand;
-    return isLevel ? BuildingUtils::GetExpandShowLv(static_cast<int32_t>(Score)) : Format(format, Score);
+    return isLevel ? BuildingUtils::GetExpandShowLv(Truncate32(Score)) : Format(format, Score);
 }

@@ -1,6 +1,7 @@
 #include "settings/moderators/ModView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -38,7 +39,7 @@ void ModView::GetRewardInfo() { ModController::Instance().SendGetRewardInfo({thi
 void ModView::OnTimer() {
     const ModController& mod = ModController::Instance();
     mBtn1->SetInteractable(mod.CanClaim());
-    const int32_t left = static_cast<int32_t>(mod.nextRewardTime / 1000) - TimeHelper::GetWorldTimestampInSec();
+    const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
     mLblCD->SetText(mod.nextRewardTime > 0 && left > 0
                         ? Format(Lang::GetString(132006), TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
                         : "");

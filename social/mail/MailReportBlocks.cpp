@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/localization/Lang.h"
+#include "engine/math/Round.h"
 #include "net/data/SFSDataHelper.h"
 
 namespace Mail {
@@ -48,8 +49,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("targetPoint", TargetPoint).Take("inviteeName", InviteeName).Take("inviteeUid", InviteeUid);
     if (data.ContainsKey("fightpower")) {
         FightPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "fightpower");
-        if (FightPower == 0)
-            FightPower = static_cast<int64_t>(SFSDataTypeHelper::GetDataByKey<double>(data, "fightpower"));
+        if (FightPower == 0) FightPower = Truncate64(SFSDataTypeHelper::GetDataByKey<double>(data, "fightpower"));
     }
     MailInfoModel::ParseFrom(data);
 }

@@ -7,6 +7,7 @@
 #include "app/localization/Lang.h"
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectSpec.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/skills/HeroSkillSpec.h"
@@ -53,7 +54,7 @@ void MailDetectAirforceTetrisModel::ParseFrom(const SFSObject& data) {
     if (!row || row->EffectDict.IsEmpty()) return;
     const auto& [effect, value] = *row->EffectDict.begin();
     EffectId = effect;
-    EffectValue = static_cast<int32_t>(value);
+    EffectValue = Truncate32(value);
     EffectDesc = GameEffectSpec::EffectName(effect);
 }
 

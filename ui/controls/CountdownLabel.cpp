@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
@@ -36,7 +37,7 @@ void CountdownLabel::UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd) {
 }
 
 void CountdownLabel::For(double seconds, Callback<> onEnd) {
-    UntilMs(CountdownNow() + static_cast<int64_t>(seconds * 1000), std::move(onEnd));
+    UntilMs(CountdownNow() + Truncate64(seconds * 1000), std::move(onEnd));
 }
 
 void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {

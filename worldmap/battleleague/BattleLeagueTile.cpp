@@ -10,11 +10,14 @@
 
 using enum EnumBattleLeagueStatus;
 
+static constexpr int32_t widestGround = 100;
+
 void BattleLeagueTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     const Ref<IDataReader> bunker = reader.GetObject("b_l_b");
     if (!bunker) return;
     bunker->Take("index", Index).Take("range", Range).Take("status", BattleLeagueStatus);
+    Range = std::min(Range, widestGround);
     if (bunker->Contains("ready_time")) ReadyTimeStamp = bunker->EnsureGetLong("ready_time") / 1000;
     if (bunker->Contains("end_time")) FightEndTimeStamp = bunker->EnsureGetLong("end_time") / 1000;
     ConnectedList = ParseNumbers(bunker->EnsureGetString("ad"), ';');

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -76,7 +77,7 @@ void WorldMapSinglePVPCloudController::Clear() {
 
 void WorldMapSinglePVPCloudController::OpenWay(RapidVector2Int from, RapidVector2Int to) {
     const RapidVector2Int way = to - from;
-    const auto steps = static_cast<int32_t>(std::ceil(std::sqrt(way.sqrMagnitude())));
+    const auto steps = Truncate32(std::ceil(std::sqrt(way.sqrMagnitude())));
     for (int32_t step = 1; step <= steps; ++step) OpenAround(from + way * step / steps);
 }
 

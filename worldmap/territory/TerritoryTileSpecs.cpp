@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
+#include "engine/math/Round.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/PlayerModel.h"
@@ -207,7 +208,7 @@ std::string MineTileSpec::GetMarchTimeText(March march, double startTime, double
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     const EnumAreaState state = mine ? mine->AreaState() : Astate_None;
     if (state == Astate_Building || state == Astate_BeforeBuild) return SecondsUntil(mine->Area().UpdateTime);
-    if (state != Astate_Destroy) return SecondsUntil(static_cast<int64_t>(endTime));
+    if (state != Astate_Destroy) return SecondsUntil(Truncate64(endTime));
     return march.ResTileModelComponent ? SecondsUntil(CalCollectEndTime(*march.ResTileModelComponent)) : "";
 }
 

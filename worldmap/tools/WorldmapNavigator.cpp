@@ -4,6 +4,7 @@
 #include "app/localization/LocalizationService.h"
 #include "app/specs/SmallSpecs.h"
 #include "engine/device/Screen.h"
+#include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "login/session/SessionSystem.h"
@@ -144,7 +145,7 @@ void WorldmapHomeIndicator::UpdatePresent() {
     Root()->SetActive(true);
     SetPosition({size.x * direction.x / 2, size.y * direction.y / 2});
     mBgRoot->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>));
-    const auto distance = static_cast<int32_t>(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
+    const auto distance = Truncate32(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
     if (std::exchange(mDistance, distance) == distance) return;
     const bool isJapanese = LocalizationService::Instance().IsJapanese();
     mTxtDistance->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));

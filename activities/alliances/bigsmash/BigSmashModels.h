@@ -42,6 +42,7 @@ struct BigSmashPanelModel {
     void ParseFrom(const SFSObject& data) {
         data.Take("per_100_dec", Pre100Dec).Take("per_kill_num", PreKillNum).Take("per_def_dec", PreDefDec);
         data.Take("max_member", MaxMember).Take("min_member", MinMember);
+        MaxMember = std::min(MaxMember, 100);  // places are drawn for all
         data.Take("challenge_times", ChallengeTimes).Take("challenge_total", ChallengeTotal).Take("list", TroopList);
     }
     bool HasChallenge() const { return ChallengeTotal > ChallengeTimes; }

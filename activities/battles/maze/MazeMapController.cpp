@@ -4,6 +4,7 @@
 #include "activities/battles/maze/RTSMazeAlerts.h"
 #include "app/localization/Lang.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Clock.h"
 #include "ui/alerts/ToastOf.h"
@@ -22,7 +23,7 @@ void MazeMapGameLevelModel::ParseFrom(const SFSObject& data, float heroLevelModu
         const auto hero = Make<HeroCardInfo>(each.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
         hero->UUID = each.EnsureGetUtfString("uuid");
         const float level = heroLevelModulus * static_cast<float>(each.EnsureGetInt("level"));
-        hero->SetLevel(static_cast<int32_t>(std::max(level, 1.0f)));
+        hero->SetLevel(Truncate32(std::max(level, 1.0f)));
         NPCs.push_back(hero);
     }
 }

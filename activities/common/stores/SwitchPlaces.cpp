@@ -10,12 +10,16 @@
 
 // ---- the terms ----
 
+double SwitchTerms::RateIn(const SFSObject& data, const char* key) {
+    return data.ContainsKey(key) ? std::fmax(0, std::fmin(data.GetData(key).ToDouble(), 100)) : 80;
+}
+
 void SwitchTerms::ParseFrom(const SFSObject& data) {
     const auto price = [&](const char* id, const char* count, const char* gold) {
         return ItemPrice{ParseNumber<int32_t>(data.EnsureGetUtfString(id)).value_or(0), data.EnsureGetInt(count),
                          data.EnsureGetInt(gold)};
     };
-    Common = {price("p_id", "p_n", "p_g_n"), data.ContainsKey("p") ? data.GetData("p").ToDouble() : 80};
+    Common = {price("p_id", "p_n", "p_g_n"), RateIn(data, "p")};
     Perfect = {price("c_id", "c_n", "c_g_n")};
     data.Take("t", LeftTime).Take("a", TotalTime);
 }

@@ -16,6 +16,7 @@ struct SwitchTerms {
         double Rate = 100;  // per cent of the other's growth that is taken over
     };
 
+    static double RateIn(const SFSObject& data, const char* key);  // of the common way
     void ParseFrom(const SFSObject& data);  // "p_id" and so on; keeps the counts that aren't told
     // What the reply to a switch tells of the price that was paid.
     static void BookPrice(const SFSObject& paid);

@@ -42,6 +42,13 @@ TEST_F(StoryBookTest, ItsPicturesAreTheRewardsOfTasks) {
     Relogin();
     TapBuilding(EnumBuildingType::StroyBook);
     WaitUntil([] { return Book().HavePrivilege && Book().ChapterInfos[0]->ComicInfos[0]->HasReward; });
+
+    Run(1);
+    Tap("NextPage");
+    Run(1);
+    Book().ChapterInfos.clear();  // the server takes back what he reads
+    GetActivity<StoryBook::StoryBookActivity>()->BookChanged.OnNext();
+    EXPECT_FALSE(SeesNode("PrePage"));
 }
 
 }  // namespace

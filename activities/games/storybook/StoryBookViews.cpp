@@ -210,9 +210,9 @@ int32_t ActivityStoryBookMainView::MaxPage() const {
 void ActivityStoryBookMainView::RefreshView() {
     if (std::exchange(mReadyShowRewardView, false)) ShowReward();
     mBook->SetActive(MaxPage() > 0);
+    mCurrentPage = std::clamp(mCurrentPage, 1, std::max(MaxPage(), 1));
     ShowArrows();
     if (MaxPage() < 1) return;
-    mCurrentPage = std::clamp(mCurrentPage, 1, MaxPage());
     mPage->ShowChapter(*mStoryBookActivity->Model->ChapterInfos[mCurrentPage - 1]);
 }
 

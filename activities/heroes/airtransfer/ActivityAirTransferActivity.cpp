@@ -70,8 +70,8 @@ void ActivityAirTransferActivity::SendGetInfoCommand() {
 }
 
 void ActivityAirTransferActivity::OnInfo(const SFSObject& reply) {
-    const double rate = reply.ContainsKey("n_percent") ? reply.GetData("n_percent").ToDouble() : 80;
-    Terms = {.Common = {PriceOf(reply, "n_item", "n_count"), rate}, .Perfect = {PriceOf(reply, "s_item", "s_count")}};
+    Terms = {.Common = {PriceOf(reply, "n_item", "n_count"), SwitchTerms::RateIn(reply, "n_percent")},
+             .Perfect = {PriceOf(reply, "s_item", "s_count")}};
     reply.Take("r_num", Terms.LeftTime).Take("a_num", Terms.TotalTime);
     mGrownIds = IdsIn(reply.GetSFSArray("ori_air_ids"));
     mOtherIds = IdsIn(reply.GetSFSArray("air_ids"));

@@ -8,6 +8,7 @@
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
+#include "engine/math/Round.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -72,7 +73,7 @@ void ActivityWorldBossView::ShowViewInCentralizedShop() {
 void ActivityWorldBossView::RefreshView() {
     mIsLoaded = true;
     EnterType();
-    EverySecond({this, [this] { ShowTimeTo(0, static_cast<int64_t>(mActivity->DetailModel.EndTime)); }});
+    EverySecond({this, [this] { ShowTimeTo(0, Truncate64(mActivity->DetailModel.EndTime)); }});
 }
 
 void ActivityWorldBossView::OnFirstTab() {

@@ -11,6 +11,7 @@
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 
 namespace ChristmasGiftCard {
@@ -120,7 +121,7 @@ int64_t ActivityChristmasGiftCardModel::BuffTime() const {
     const GameEffectGeneralProvider& statuses = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     const int32_t status = Type == Battle ? battleStatus : NumberIn(Para1);
     const bool hasTime = Type == Battle || (Type == Solider && std::ranges::count(trainingStatuses, status) > 0);
-    return hasTime && statuses.IsActivedStatus(status) ? static_cast<int64_t>(statuses.GetStatusEndTime(status)) : 0;
+    return hasTime && statuses.IsActivedStatus(status) ? Truncate64(statuses.GetStatusEndTime(status)) : 0;
 }
 
 }  // namespace ChristmasGiftCard

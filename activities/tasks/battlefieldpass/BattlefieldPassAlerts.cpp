@@ -102,13 +102,14 @@ void BattlefieldPassLevelUpDialogView::OnBind(Binder& node) {
 
 void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const PassProgress& now) {
     constexpr double pauseAtLevel = 0.7;
+    constexpr int32_t mostShown = 100;
     mNow = now;
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
     mLevel->ShowLevel(std::min(before.Level, now.Level));
     mSequence = Tween::Sequence();
     double from = FillOf(before);
     SetBar(from);
-    for (int32_t level = before.Level + 1; level <= now.Level; ++level) {
+    for (int32_t level = std::max(before.Level, now.Level - mostShown) + 1; level <= now.Level; ++level) {
         AppendBar(from, 1);
         mSequence->AppendCallback({this, [this, level] { ShowLevelReached(level); }});
         mSequence->AppendInterval(pauseAtLevel);

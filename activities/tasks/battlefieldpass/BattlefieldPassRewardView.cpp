@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassAlerts.h"
+#include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -114,7 +115,7 @@ void BattlefieldPassRewardView::OnScrollValueChange() {
     if (!mActivity->InfoModel || mActivity->InfoModel->ListLevelRewards.empty()) return;
     const auto levels = static_cast<float>(mActivity->InfoModel->MaxLevel());
     const float bottom = std::abs(mInfoList->getContentOffset().y) + mInfoList->getViewportSize().y;
-    const auto lowest = static_cast<int32_t>(bottom / mInfoList->getContentSize().y * levels) + 1;
+    const auto lowest = Truncate32(bottom / mInfoList->getContentSize().y * levels) + 1;
     UpdateDisplayReward(lowest - lowest % step + step);
 }
 

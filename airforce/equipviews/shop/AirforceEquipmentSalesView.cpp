@@ -7,6 +7,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/items/RatioDataProvider.h"
 #include "effects/BuffComputationSystem.h"
+#include "engine/math/Round.h"
 #include "heroes/recruit/RecruitController.h"
 #include "progression/purchases/PackOffers.h"
 
@@ -78,10 +79,9 @@ private:
         };
         const auto showWait = [this](double seconds) {
             mBtnLeft->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
-            mLblOnceCountdown->SetText(seconds > 0
-                                           ? Format(Lang::GetString("recruit_free_desc"),
-                                                    TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds)))
-                                           : "");
+            mLblOnceCountdown->SetText(seconds > 0 ? Format(Lang::GetString("recruit_free_desc"),
+                                                            TimeSpec::SecondsToTimeString(Truncate32(seconds)))
+                                                   : "");
         };
         lottery.LotteryTimes.Subscribe({this, showDraws}).AddTo(WhileBound());
         EquipViews::Air()

@@ -25,6 +25,7 @@
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/properties/BattleMapProperty.h"
+#include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
 #include "scene/core/SceneSystem.h"
@@ -249,7 +250,7 @@ void BattleMapArrangement::JoinMarkers() {
 static bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
     constexpr int32_t side = 10;
     const auto distance =
-        static_cast<int32_t>(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
+        Truncate32(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
     return a.Name() != b.Name() && distance >= 1 && distance <= side;
 }
 

@@ -8,6 +8,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/result/RTSBattleOver.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "engine/math/Round.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Format.h"
 
@@ -16,7 +17,7 @@ using Event = BattleStarEventType;
 std::string IBattleStarEvent::GetDesc() const {
     switch (EventType) {
         case Event::ConsumeTime: return Format(Lang::GetString("brick_tower_16"), Target);
-        case Event::SelfTroopsAlive: return Format(Lang::GetString("brick_tower_17"), static_cast<int32_t>(Target));
+        case Event::SelfTroopsAlive: return Format(Lang::GetString("brick_tower_17"), Truncate32(Target));
         case Event::BattleResult: return Lang::GetString("brick_tower_15");
         default: return "";
     }
@@ -39,7 +40,7 @@ bool BattleStarContainer::IsMet(const IBattleStarEvent& event) const {
             int32_t standing = 0;
             mBattleLayer->VirtualHeroSubsets->Foreach(
                 [&standing](RTSVirtualHeroEntity& hero) { standing += !hero.IsAllDead(); });
-            return standing >= static_cast<int32_t>(event.Target);
+            return standing >= Truncate32(event.Target);
         }
         default: return !arrangement.BattleOver->IsSendBattleResult || arrangement.BattleOver->IsWin;
     }

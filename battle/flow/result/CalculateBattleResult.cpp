@@ -13,6 +13,7 @@
 #include "battle/units/RTSVirtualHeroEntity.h"
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
+#include "engine/math/Round.h"
 
 namespace {
 
@@ -68,7 +69,7 @@ void CalculateBattleResult::CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBl
 void CalculateBattleResult::CalculateResBuildings(RTSBattleLayer& layer, RTSResBuildingPlaceCmd& command) {
     ForEachOnSide(layer, EnumUnitForce::Defender, [&command](const UnitData& unit, const BattleUnitConfig& config) {
         const Vector3 place = unit.Position.Value();
-        command.AddBuilding(config.ID, static_cast<int32_t>(place.z), static_cast<int32_t>(place.x));
+        command.AddBuilding(config.ID, Truncate32(place.z), Truncate32(place.x));
     });
     layer.GroundInputSubsets->Foreach(
         [&command](GroundInputEntity& marker) { command.AddBuilding(marker.ID, marker.PosZ, marker.PosX); });

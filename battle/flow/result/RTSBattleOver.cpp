@@ -13,6 +13,7 @@
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/modes/RTSPlugProgress.h"
 #include "battle/views/BattleResultViews.h"
+#include "engine/math/Round.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -88,7 +89,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
         case Game::RTS_HARD_STRIKE_BACK: {
             Ptr<RTSHardStrikeBackContainer> troop = RTSHardStrikeBackContainer::OfZone();
             if (!troop) return nullptr;
-            troop->TroopData.CurMoraleValue = static_cast<int32_t>(arrangement.Morale->MorlaeSecNum());
+            troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
             troop->ResetAttackerConfigs();
             won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
             result->BattleData = troop->CreateAttackerConfigData(false, won);

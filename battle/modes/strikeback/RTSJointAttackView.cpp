@@ -166,16 +166,15 @@ public:
     void ShowView(int32_t index) {
         constexpr float side = 120;
         RTSStrikeBackContainer& data = FloorData();
-        mIndex = index;
-        const Ref<HeroCardInfo> hero = data.UpHeroDatas[index];
+        mHero = data.UpHeroDatas[index];  // the list may be filled anew while this is open
+        mWay = data.TrialData.CanUseUpHero ? RTSStrikeBackContainer::Trial : data.UpHeroGoType[index];
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
-        card->SetContext(hero);
+        card->SetContext(mHero);
         card->SetContextScaleSize({side, side});
-        const bool canTry = data.TrialData.CanUseUpHero, isOwned = Systems().Hero()->HeroListManager.HasHero(hero->Id);
-        if (canTry) data.UpHeroGoType[index] = RTSStrikeBackContainer::Trial;
+        const bool isOwned = Systems().Hero()->HeroListManager.HasHero(mHero->Id);
         mbtnHero->GetNode()->SetActive(!isOwned);
-        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : hero->Name());
-        SetWay(canTry);
+        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());
+        SetWay(data.TrialData.CanUseUpHero);
         OnUpdate();
     }
 
@@ -205,8 +204,8 @@ private:
     }
 
     void ClickBtn() {
-        const int32_t hero = FloorData().UpHeroDatas[mIndex]->Id;
-        switch (FloorData().UpHeroGoType[mIndex]) {
+        const int32_t hero = mHero->Id;
+        switch (mWay) {
             case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
             case RTSStrikeBackContainer::Packages: PackOffers::Show(hero); break;
             case RTSStrikeBackContainer::Recruit:
@@ -218,7 +217,8 @@ private:
         if (Ptr<RTSJointUpHeroView> view = TopAlert<RTSJointUpHeroView>()) view->CloseContainer();
     }
 
-    int32_t mIndex = 0;
+    Ref<HeroCardInfo> mHero;
+    int32_t mWay = 0;  // to him
     Ref<Node> mNodeHero;
     Ref<StyledText> mlblDesc;
     Ref<StyledButton> mbtnHero;

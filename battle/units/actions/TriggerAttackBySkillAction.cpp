@@ -4,6 +4,7 @@
 #include "battle/flow/RoutineWaitfor.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/actions/UnitBehaviours.h"
+#include "engine/math/Round.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 namespace {
@@ -12,7 +13,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         const CfgRecord<RTSCfgEffect> effect = unit->GetUnitData().SkillEffect;
         const CfgRecord<RTSCfgWeapon> weapon = unit->GetUnitData().UnitWeapon;
-        const int32_t count = effect && weapon ? static_cast<int32_t>(effect->GetAmountValue(shotCount)) : 0;
+        const int32_t count = effect && weapon ? Truncate32(effect->GetAmountValue(shotCount)) : 0;
         bool fired = count > 0 && weapon->aimType != RTS_WEAPON_AIM_TYPE::NONE;
         if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::UNIT) {
             RefList<RTSActiveEntity> targets = FindTargets(count);

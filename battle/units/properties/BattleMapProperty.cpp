@@ -6,6 +6,7 @@
 
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/properties/RotationProperty.h"
+#include "engine/math/Round.h"
 
 namespace {
 
@@ -204,7 +205,7 @@ Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSAc
     float distance = std::max(1.0f, radius - 1);
     const Vector3 direction = (from - target).Normalized();
     // As many degrees as he is wide there.
-    const int32_t step = std::max(1, static_cast<int32_t>(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
+    const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
     const int32_t count = 45 / step;
     const int32_t bearing = RotationProperty::DegreeOf(direction);
     auto place = [&](int32_t degree) { return target + RotationProperty::Forward(degree) * distance; };

@@ -7,6 +7,7 @@
 #include "city/troops/TroopsSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
@@ -160,7 +161,7 @@ Lines PrisonEffectLines(const BuildingModel& model) {
     for (auto [id, value] : ParsePairs(model.Para2))
         lines.push_back({.Name = effects.GetGameEffectGeneralProvider().GetGameEffectName(static_cast<GameEffect>(id)),
                          .BasicValue = value,
-                         .BuffValue = static_cast<int64_t>(share * value),
+                         .BuffValue = Truncate64(share * value),
                          .Icon = effects.GetGameEffectGeneralProvider().GetGameEffectIcon(static_cast<GameEffect>(id)),
                          .DisplayType = Shown::Percent,
                          .BuffFormat = "+{0}%"});

@@ -26,6 +26,7 @@
 #include "city/research/ScienceController.h"
 #include "city/troops/TroopsSystem.h"
 #include "effects/status/BuffSystem.h"
+#include "engine/math/Round.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
@@ -159,7 +160,7 @@ void OpenStorage(BuildingLogic& logic) {
 
 void TrainPilots(BuildingLogic&) {
     AirforceSystem& airforce = *Systems().Airforce();
-    const int32_t wait = airforce.AfScienceDataProvider.AirforceTrainTime.Value();
+    const int32_t wait = Truncate32(airforce.AfScienceDataProvider.AirforceTrainTime.Value());
     if (User().IsInAnyCrossServerState()) return ToastOf("w10036");
     if (airforce.AfScienceDataProvider.AirforceChance.Value() > 0)
         return airforce.CommandControl.SendScienceTrainCommand();

@@ -27,6 +27,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
+#include "engine/math/Round.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/recruit/RecruitController.h"
@@ -218,7 +219,7 @@ bool HasFreeEquipment(BSDetector& detector) {
 
 int32_t PilotsWait() {
     const auto& science = Systems().Airforce()->AfScienceDataProvider;
-    return science.AirforceChance.Value() > 0 ? 0 : science.AirforceTrainTime.Value();
+    return science.AirforceChance.Value() > 0 ? 0 : Truncate32(science.AirforceTrainTime.Value());
 }
 
 // ---- the alliance ----

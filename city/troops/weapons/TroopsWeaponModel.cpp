@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/localization/Lang.h"
+#include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 
 std::span<const TroopsWeaponDefines::TypeLook, 4> TroopsWeaponDefines::Types() {
@@ -90,6 +91,6 @@ std::optional<TroopsWeaponGoods> TroopsWeaponModel::RecycleReturn(std::optional<
     if (const auto color = Unit_DevelopConfig::LineAt(static_cast<int32_t>(WeaponColor) - 1))
         for (const auto& [id, count] : ParsePairs(color->Return_Item))
             if (id == itemId) forColor = count;
-    const int32_t ofSpent = static_cast<int32_t>(std::floor(static_cast<float>(CostNum) * RecycleRadio));
+    const int32_t ofSpent = Truncate32(std::floor(static_cast<float>(CostNum) * RecycleRadio));
     return TroopsWeaponGoods{itemId, forColor + forLevel.value_or(CostNum != 0 ? ofSpent : listed)};
 }

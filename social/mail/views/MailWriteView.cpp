@@ -10,6 +10,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace Mail {
@@ -149,7 +150,7 @@ void MailWriteView::BtnSendClicked() {
     if (mListUids.empty() || !mGift) return;
     if (mGift->Count.Value() < static_cast<int64_t>(mListUids.size()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), mInputName->GetText()),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), AsTyped(mInputName->GetText())),
                                   {this, &MailWriteView::OnConfirmSend});
 }
 

@@ -12,6 +12,7 @@
 #include "config/combat/ArmsViewTables.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/core/Sort.h"
+#include "engine/math/Round.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/skills/HeroSkill.h"
@@ -60,7 +61,7 @@ public:
     }
     void AddRow(const std::string& name, double percent) {
         const auto row = AddSubitemToNode<MailDetectEffectCell>(mNodeRows);
-        row->SetData(name, static_cast<int32_t>(percent));
+        row->SetData(name, Truncate32(percent));
         row->SetIndex(mRows++);
     }
 

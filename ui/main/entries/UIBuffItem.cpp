@@ -7,6 +7,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
 #include "engine/anim/Tween.h"
+#include "engine/math/Round.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -45,7 +46,7 @@ void UIBuffItem::OnPress() {
 }
 
 void UIBuffItem::RefreshCell() {
-    mSelfProtectEndTime = static_cast<int64_t>(WorldBuffs().GetProtectedStateEndTime());
+    mSelfProtectEndTime = Truncate64(WorldBuffs().GetProtectedStateEndTime());
     _mLblBuffCD->Until(mSelfProtectEndTime, {this, &UIBuffItem::ProcessBuff});
     if (TimeHelper::GetWorldTimestampInSec() >= mSelfProtectEndTime) return ProcessBuff();
     _mLayerBuffCD->SetActive(true);

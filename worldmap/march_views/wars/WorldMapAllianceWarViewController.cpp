@@ -26,8 +26,10 @@ void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data)
 }
 
 int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
-    return Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceTeamMemberMax,
-                                                          Systems().Player()->DataConfig.WorldAlliancewar.K2);
+    constexpr int32_t most = 1'000;  // free places are listed, too
+    return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceTeamMemberMax,
+                                                                   Systems().Player()->DataConfig.WorldAlliancewar.K2),
+                    most);
 }
 
 void WorldMapAllianceWarViewController::SendAllianceFightBulletinCommandCommand(

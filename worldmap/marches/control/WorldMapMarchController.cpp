@@ -156,7 +156,8 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
 }
 
 int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
-    return Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1);
+    constexpr int32_t most = 100;  // each is drawn
+    return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
 }
 
 Ref<MarchQueueEntry> WorldMapMarchController::GetMyMarchQueneEntry(int64_t locationId, EnumMarchState state) const {

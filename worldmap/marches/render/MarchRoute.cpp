@@ -1,5 +1,6 @@
 #include "worldmap/marches/render/MarchRoute.h"
 
+#include "engine/math/Round.h"
 #include "scene/camera/CameraProbe.h"
 #include "worldmap/marches/MarchQueueEntry.h"
 #include "worldmap/scene/BigMapLayer.h"
@@ -26,8 +27,8 @@ MarchRoute::MarchRoute(const Vector3& from, const Vector3& to, double relicSlowD
     float time = 0;
     for (const Vector3& point : CalcSegmentsWithRelicVector3s(from, to)) {
         const Vector3 last = mKeys.back().place, middle = (last + point) * 0.5f;
-        const bool isSlow = relicSlowDown > 0 && WorldMapSpec::IsTileInRelic(
-                                                     {static_cast<int32_t>(middle.x), static_cast<int32_t>(middle.z)});
+        const bool isSlow =
+            relicSlowDown > 0 && WorldMapSpec::IsTileInRelic({Truncate32(middle.x), Truncate32(middle.z)});
         const float stretch = Distance(last, point) * (isSlow ? static_cast<float>(relicSlowDown) : 1);
         if (stretch > 0) mKeys.push_back({point, time += stretch});
     }

@@ -2,6 +2,8 @@
 
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 
+static constexpr int32_t longestEdge = 100;
+
 void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int location,
                                       const WeaponRangeRenderProperty& shown) {
     using Side = RangeRenderDiretion;
@@ -9,7 +11,8 @@ void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int lo
     ClearEffect();
     mProperty = shown;
     mLocation = location;
-    const auto [first, last] = WorldMapAllianceAreaInfluenceController::SquareOf(location, shown.Range);
+    const auto [first, last] =
+        WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(shown.Range, longestEdge));
     const auto draw = [&](RapidVector2Int tile) {
         const int32_t sides = (tile.x == first.x ? Side::Left : 0) | (tile.x == last.x ? Side::Right : 0) |
                               (tile.y == first.y ? Side::Top : 0) | (tile.y == last.y ? Side::Bottom : 0);
