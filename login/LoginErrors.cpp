@@ -254,7 +254,7 @@ void LoginSystem::HandleServerMaintenance() {
     const std::string tips = Lang::GetString("163302");
     auto alert = UIManager::Instance().CreateCustomTimeAlert(
         tips, Lang::GetString("163303") + " ", end - now, {this, retry}, &PlatformHelper::Quit,
-        Lang::GetString("104932"), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});
+        Lang::GetString(Lang::TryAgain), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});
     HoldLogin(*alert, tips);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);

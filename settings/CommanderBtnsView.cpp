@@ -41,7 +41,7 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mPlayerModel = player;
     mTitleLabel->SetText(AsTyped(player->Name.Value()));
     mBtnInitiateChat->SetActive(isMail);
-    mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? 105315 : 105312));
+    mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
     mBtnKickOut->SetActive(CanKickOut());
 }
 

@@ -45,7 +45,7 @@ private:
 void LanguageSettingView::Open() { UIManager::Instance().CreateActionBarView<LanguageSettingView>(); }
 
 void LanguageSettingView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(102910));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Language));
 }
 
 void LanguageSettingView::OnBind(Binder& node) { node("mTable", mTable); }

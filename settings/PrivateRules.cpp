@@ -130,7 +130,7 @@ void PrivateRuleConfirmDialog::OnInitializeComponent() {
     mLblConfirm->SetText(Lang::GetString("notice5"));
     mLblConent->SetText(Lang::GetString("notice2"));
     const std::string documentsToo = Format(Lang::GetString("notice4"), AsPlainLink(Lang::GetString("4100008")),
-                                            AsPlainLink(Lang::GetString("164725")));
+                                            AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
     texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));
     texts[1]->SetText(Colored("ffb1ffae", documentsToo));
     texts[1]->OnLinkClick = &OpenDocument;
@@ -171,7 +171,8 @@ void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
 }
 
 void PrivateRuleConfirmDialogCN::SetContent(bool isCn, bool isUpdate) {
-    const std::string terms = GreenLink(Lang::GetString("165732")), privacy = GreenLink(Lang::GetString("164725"));
+    const std::string terms = GreenLink(Lang::GetString("165732")),
+                      privacy = GreenLink(Lang::GetString(Lang::PrivacyPolicy));
     const std::string store = GreenLink("《小米游戏服务隐私政策》");
     mLblConent->SetText(Colored(
         "ff7e9e7e", Format(isCn ? CnNotice(isUpdate) : GlobalNotice(isUpdate), terms, privacy, store, privacy)));

@@ -22,7 +22,7 @@ public:
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mNameLabel->SetText(AsTyped(player->Name.Value()));
         mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
-                           (player->Abbr.empty() ? Lang::GetString(110077) : AsTyped(player->Abbr)));
+                           (player->Abbr.empty() ? Lang::GetString(Lang::None) : AsTyped(player->Abbr)));
         mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
     }
 
@@ -120,7 +120,7 @@ void SearchView::UpdateListView() {
     if (mHasSearched)
         mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));
     else
-        mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : 113909), MIN_INPUT_CHAT_COUNT));
+        mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore), MIN_INPUT_CHAT_COUNT));
     mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
     ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);

@@ -72,7 +72,8 @@ void SwitchChannelAccount() {
     if (Systems().Setting()->HasBoundAccount())
         UIManager::CreateConfirmAlert(Lang::GetString(105294), login);
     else
-        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(105261) + " " + Lang::GetString(105277), login)
+        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277),
+                                                     login)
             ->SetClickBGClose(false);
 }
 

@@ -76,6 +76,6 @@ std::string SettingView::RuleText() const {
     const std::string terms = isChinese                         ? "用户协议"
                               : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
                                                                 : Lang::GetString(4100008);
-    return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(164725)) +
+    return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
            (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");
 }

@@ -19,7 +19,7 @@ std::string OpenFormat(EnumActivityEventType type) {
 
 std::string PendingFormat(EnumActivityEventType type) {
     switch (type) {
-        case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString(105800) + " {0}";
+        case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString(Lang::StartsSoon) + " {0}";
         case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_2") + " {0}";
         default: return Lang::GetString("challenge_ready_time");
     }
@@ -104,5 +104,5 @@ void ActivityCommonTimeNode::BtnTipClicked() {
     const ActivityInfo& info = mGameActivity->GetInfo();
     const std::string faq =
         info.FaQ_Id.empty() ? Systems().Item()->GetRatioDataProvider().GetFaqId(info.ActivityId) : info.FaQ_Id;
-    GameHelpSpec::ShowHelpTips(mGameActivity->GetTipStr(), Lang::GetString(165150), faq);
+    GameHelpSpec::ShowHelpTips(mGameActivity->GetTipStr(), Lang::GetString(Lang::DropRates), faq);
 }

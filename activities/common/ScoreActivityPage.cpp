@@ -69,7 +69,7 @@ ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details,
     StopSeconds();
     ActivityReadyPreView& preview = ShowPart(mReadyView, mReadyNode);
     preview.SetData(mEvent->GetInfo(), std::move(onButton));
-    preview.SetTitleStr(Lang::GetString(105800), "");
+    preview.SetTitleStr(Lang::GetString(Lang::StartsSoon), "");
     preview.SetDetailText(details);
     preview.SetDescInfoText("");
     preview.SetButtonVisible(false);
@@ -110,13 +110,13 @@ void ScoreActivityPage::ShowTimeLeft(const std::string& format, int64_t seconds)
 void ScoreActivityPage::ShowTimeTo(int64_t start, int64_t end) {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     const int64_t toStart = start - now, toEnd = end - now - 1;
-    if (toStart > 0) return ShowTimeLeft(Lang::GetString(105804), toStart / 1000);
+    if (toStart > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toStart / 1000);
     if (toEnd > 0) return ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
     UIManager::Instance().BackToUIMain();
 }
 
 void ScoreActivityPage::ShowPhase(const PhaseModel& phase) {
-    mLblTitle->SetText(Format(Lang::GetString(105835), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
+    mLblTitle->SetText(Format(Lang::GetString(Lang::Phase), std::min(phase.CurPhase, phase.MaxPhase), phase.MaxPhase));
 }
 
 void ScoreActivityPage::ShowHelp(const std::string& text) {

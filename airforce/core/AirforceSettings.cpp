@@ -41,7 +41,7 @@ bool AirforceDataProviderControl::CheckEquipBagNum() {
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString(164811), count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
         [] { ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab::enGear); },
-        {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(160047), Lang::GetString(160048));
+        {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
     return false;
 }
 
@@ -54,7 +54,7 @@ void AirforceDataProviderControl::BuyEquipBagSpace() {
 void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane) {
     constexpr int32_t secondsBetween = 2, trialFlag = 2;
     if (TimeHelper::GetWorldTimestampInSec() - mLastAnswered < secondsBetween) {
-        UIManager::CreateConfirmAlert(Lang::GetString(164632));
+        UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment));
         return;
     }
     Command command("default.expedition.air.plane.set.handle");

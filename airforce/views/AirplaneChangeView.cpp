@@ -35,7 +35,7 @@ void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType de
     mSprAirplane->SetHotImageId("airplane_" + plane->Config.IDStr);
     if (descType == EnumDescType::Name) mLabelDesc->SetText(plane->Name());
     if (descType == EnumDescType::Power)
-        mLabelDesc->SetText(Format(Lang::GetString(115029), plane->SyncInfo.AirplanePower.Value()));
+        mLabelDesc->SetText(Format(Lang::GetString(Lang::PowerOf), plane->SyncInfo.AirplanePower.Value()));
 }
 
 void AirplaneChangeCell::SetClickAction(Callback<> action) {

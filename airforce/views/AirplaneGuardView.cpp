@@ -56,7 +56,7 @@ private:
         mAirplaneCell->SetData(mAirplaneInfo, AirplaneChangeCell::EnumDescType::Name, true, true);
         mSprCheck->SetActive(IsShownPlane());
         const int32_t power = mAirplaneInfo ? mAirplaneInfo->SyncInfo.AirplanePower.Value() : 0;
-        mLblPower->SetText(power > 0 ? Format(Lang::GetString(115029), power) : "");
+        mLblPower->SetText(power > 0 ? Format(Lang::GetString(Lang::PowerOf), power) : "");
 
         const std::vector<int32_t> ids =
             mAirplaneInfo ? mAirplaneInfo->Config.ConfigLine->GetAllSkills() : std::vector<int32_t>();

@@ -84,7 +84,7 @@ private:
         Description = Lang::GetString(skill.Config->Description);
         if (Unlock)
             Value =
-                Format(Lang::GetString(121995), Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
+                Format(Lang::GetString(Lang::Now), Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
         if (const auto plane = Air_Force_PlaneConfig::GetDataById(ParseNumber<int32_t>(skill.Pid).value_or(0)))
             HowToUnlock = Format(Lang::GetString(165095), Lang::GetString(plane->Name));
     }
@@ -113,7 +113,9 @@ public:
         if (!skill.Icon.empty()) mScienceSpr->SetHotImageId(skill.Icon);
         ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (isCooling && !skill.IsWorking));
         mLblSkillName->SetText(skill.Name);
-        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892) : isCooling ? Lang::GetString(164893) : "");
+        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892)
+                            : isCooling     ? Lang::GetString(Lang::CoolingDown)
+                                            : "");
         mLblTime->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
         mSprLock->SetActive(!skill.Unlock);
         mNodeActiveEffect->SetActive(skill.IsWorking);

@@ -108,7 +108,7 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     if (isPickAll) {
         ClearData();
         PresentCount.SetValue(0);
-        if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(107502), rewards);
+        if (!rewards.empty()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::WellDone), rewards);
     } else {
         for (const Ref<AllianceGiftData>& gift : ListAllianceGiftData) {
             if (gift->Uuid != reply.EnsureGetUtfString("uuid")) continue;

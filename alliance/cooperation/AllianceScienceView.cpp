@@ -35,8 +35,8 @@ public:
         }
     }
     std::string GetNameLabelText() override {
-        const std::string level = " " + Format(Lang::GetString(107005), mData.ItemNeed);
-        if (mData.Type == Type::BuildCondition) return Lang::GetString(115423) + level;
+        const std::string level = " " + Format(Lang::GetString(Lang::Level), mData.ItemNeed);
+        if (mData.Type == Type::BuildCondition) return Lang::GetString(Lang::Fortress) + level;
         if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
         return Format("{0:###,##0}/{1:###,###}", mData.ItemHas, mData.ItemNeed);
     }
@@ -57,7 +57,7 @@ private:
 // "1,5,0|2,8,0": a level, its value, and whether that isn't a percentage.
 SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
     SmallMoreDetailItemDataList lines{
-        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
     int32_t level = 0;
     for (std::string_view entry : Split(information, '|')) {
         ++level;
@@ -158,7 +158,7 @@ private:
                                     : EnumAllianceAuthority::ResearchSuperWeapon))
             Alliances::System().DataHandler.SendResearchNewAllianceScience(mScience->ItemId);
         else
-            UIManager::CreateCommonIconToast(Lang::GetString(165097));
+            UIManager::CreateCommonIconToast(Lang::GetString(Lang::NoRight));
     }
 
     void ShowLevels() {

@@ -129,9 +129,10 @@ private:
         if (mChest->HelpedPlayerUid.Value().empty()) return isOwn ? ShowUnhelped() : ShowHelpless();
         if (!mChest->CanReward()) return ShowWaiting(isOwn);
         Describe("");
-        mButton.Show({Lang::GetString(137403), ButtonStyleEnum::LargeButtonNormalYellow, 0, [chest = mChest, isOwn] {
-                          isOwn ? Chests().RequestGetTransportReward(chest) : Chests().AcceptOtherHelp(chest->Uuid);
-                      }});
+        mButton.Show(
+            {Lang::GetString(Lang::ClaimIt), ButtonStyleEnum::LargeButtonNormalYellow, 0, [chest = mChest, isOwn] {
+                 isOwn ? Chests().RequestGetTransportReward(chest) : Chests().AcceptOtherHelp(chest->Uuid);
+             }});
     }
 
     void ShowOffer() {
@@ -179,7 +180,7 @@ private:
         Describe(Format(Lang::GetString(164035), ChestTime(left)),
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         if (isOwn) return mButton.Hide();
-        const std::string hurry = Lang::GetString(108558);
+        const std::string hurry = Lang::GetString(Lang::SpeedUp);
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, true);
         mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
                           AskToPayForChest(Lang::GetString(164055), hurry, price,
@@ -280,7 +281,7 @@ private:
     }
 
     void ShowRefreshButton(int32_t price) {
-        mButton.Show({Lang::GetString(104932), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
+        mButton.Show({Lang::GetString(Lang::TryAgain), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
                           const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
                           if (price < 1) return refresh();
                           Chests().TodayLeftCount.Value() > 0 ? PayForChest(price, refresh) : ToastNextDay();

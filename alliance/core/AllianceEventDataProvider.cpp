@@ -68,7 +68,8 @@ std::string ScienceName(int32_t id) {
 
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name), [] { ToastOf(138145); }};
+    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),
+            [] { ToastOf(Lang::ComingSoon); }};
 }
 
 Line Notice(const Event&) {
@@ -85,7 +86,7 @@ Line Building(const Event& event) {
     if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
     const std::string who = Named(event, 0), which = event.GetParam(2);
     std::string name;
-    if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(115312), which);
+    if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(Lang::FortressOf), which);
     if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);
     if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);
     if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
@@ -94,7 +95,7 @@ Line Building(const Event& event) {
         return {Format(Lang::GetString("territory_push_event"), who, name), &GoHome};
 
     if (tile == EnumTileType::AllianceWeapon) name = ScienceName(Number(event, 2));
-    if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(161063);
+    if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(Lang::SuperWeapon);
     if (event.EventType == EnumAllianceEvent::RecycleBuilding)
         return {Format(Lang::GetString(115401), who, name), &GoHome};
     if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};

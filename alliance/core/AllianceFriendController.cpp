@@ -133,7 +133,7 @@ void AllianceFriendController::SendApplyFriendAlliance(const std::string& uuid, 
 void AllianceFriendController::Act(const char* command, const std::string& uuid, Callback<SFSObject> apply,
                                    Callback<> callback) {
     Command(command).PutUtfString("uuid", uuid).Waiting().Send([apply, callback](const SFSObject& reply) {
-        ToastOf(104908);
+        ToastOf(Lang::Done);
         apply(reply);
         callback();
     });

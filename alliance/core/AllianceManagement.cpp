@@ -92,8 +92,9 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
     auto onKicked = [=, this, before = MyAlliance->CurMember] {
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
-        Alliances::PostNotice(Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(101207)),
-                              "115187", {playerName});
+        Alliances::PostNotice(
+            Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(Lang::System)), "115187",
+            {playerName});
     };
     MemberCommand("al.kick")
         .PutUtfString("playerId", playerId)
@@ -174,7 +175,7 @@ void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callba
         callback();
         if (!reply.ContainsKey("announce"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
-        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(101207)), "101207");
+        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");
     });
 }
 
@@ -216,7 +217,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
         .OnError({queue.Raw(), onRefused})
-        .Send([] { ToastOf(115095); });
+        .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
 }
 

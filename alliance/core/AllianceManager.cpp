@@ -103,7 +103,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     ParentSystem.AskForMembersData(false);
     ParentSystem.HelpCtrl.RequestHelpsListData(false);
     ParentSystem.HelpCtrl.RequestAssistsListData(true);
-    Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(101207)), "115188");
+    Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
     FlagActivelyJoin = false;
 }
 
@@ -234,7 +234,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 
 void AllianceManager::LeaveAlliance() {
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
-        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(101207)), "115186");
+        Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 

@@ -19,7 +19,7 @@ public:
         mFriendApply = isForFriendship;
         const AllianceModel& alliance = *model;
         mName->SetText(AsTyped(alliance.GetFormatedName()));
-        mLeader->SetText(Format(Lang::GetString(115015), AsTyped(alliance.LearderName)));
+        mLeader->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance.LearderName)));
         mMembers->SetText(Alliances::MemberCount(alliance));
         mPower->SetText(NumberText(alliance.Fightpower, "###,###"));
         mLevel->SetText(Format(Lang::GetString("present_level"), alliance.Presentlevel));

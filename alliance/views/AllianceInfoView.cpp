@@ -111,12 +111,12 @@ private:
         ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
         mStocks->ShowView(mAllianceModel);
         Alliances::ShowIcon(mFlag, alliance.GetAllianceIcon());
-        mLeaderLabel->SetText(Format(Lang::GetString(115015), ""));
+        mLeaderLabel->SetText(Format(Lang::GetString(Lang::Leader), ""));
         mLeader->SetText(AsTyped(alliance.LearderName));
         mMembers->SetText(Alliances::MemberCount(alliance));
-        mPowerLabel->SetText(Format(Lang::GetString(115029), ""));
+        mPowerLabel->SetText(Format(Lang::GetString(Lang::PowerOf), ""));
         mPower->SetText(NumberText(alliance.Fightpower, "N0"));
-        mLanguageLabel->SetText(Lang::GetString(102910) + ":");
+        mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
         mLanguage->SetText(Alliances::LanguageName(alliance));
         mLively->SetActive(Alliances::IsLively(alliance));
         for (const auto& cell : {mTeaser, mFirstCell}) cell->Binding(Alliances::System().Events.DefaultEventInfo);

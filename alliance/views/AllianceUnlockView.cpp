@@ -40,7 +40,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105315));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::UnblockPlayers));
     }
     void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mTable)("mLblTip", mTip); }
 

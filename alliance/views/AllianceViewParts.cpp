@@ -22,7 +22,7 @@ void MirrorRowsForArabic(Ptr<Node> column) {
 
 void ShowPrice(Ptr<IconNumberButton> button, int32_t gold) {
     gold > 0 ? button->SetSpriteName(IconSpriteName(IconType::Gold)) : button->SetIconSprite(nullptr);
-    button->SetNumberText(gold > 0 ? std::to_string(gold) : Lang::GetString(115062));
+    button->SetNumberText(gold > 0 ? std::to_string(gold) : Lang::GetString(Lang::Free));
 }
 
 void AllowLongText(Ptr<InputField> input) {

@@ -98,7 +98,7 @@ public:
         mIcon->GetNode()->SetActive(bool(kind));
         if (kind) Alliances::ShowIcon(mIcon, kind->GetHeadIcon());
         mName->SetText(AsTyped(march.Name));
-        mCount->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), march.TotalTroops));
+        mCount->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), march.TotalTroops));
         mState->SetText(member.StateString);
         Alliances::TurnArrow(mArrow, isOpen);
 

@@ -1,10 +1,11 @@
 #pragma once
-// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Texts with places
-// are filled by Format.
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Those that many
+// places show have names, too: Lang::GetString(Lang::Rewards). Texts with places are filled by Format.
 
 #include <string>
 #include <string_view>
 
+#include "app/localization/CommonTexts.h"
 #include "engine/text/Format.h"
 
 namespace Lang {

@@ -8,7 +8,7 @@
 std::string TimeHelper::GetTimeDescriptionBySeconds(int32_t s) {
     if (s >= ONE_DAY) return std::to_string(s / ONE_DAY) + Lang::GetString("blog_day");
     if (s >= ONE_HOUR) return std::to_string(s / ONE_HOUR) + Lang::GetString("blog_hour");
-    return std::to_string(std::max(s / ONE_MINUTE, 1)) + Lang::GetString("115133");
+    return std::to_string(std::max(s / ONE_MINUTE, 1)) + Lang::GetString(Lang::Minutes);
 }
 
 std::string TimeHelper::GetTimePassDescriptionBySeconds(int32_t s) {

@@ -56,7 +56,7 @@ void RTSBoxData::Parse(const SFSObject& box) {
 void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
     RTSClimbGetBoxRewardCmd(index).Waiting().Send({this, [this, onReward](const SFSObject& reply) {
                                                        onReward();
-                                                       ToastOf(160096);
+                                                       ToastOf(Lang::BoxIsYours);
                                                        if (const SFSValue pieces = reply.GetData("part"))
                                                            Systems().Hero()->HeroPieceManager.SetHeroPieceCount(
                                                                pieces.As<SFSObject>());

@@ -22,8 +22,8 @@ void RTSBossAttackView::OnInitializeComponent() {
     if (!boss) return;
     IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
     m_lblUnlockDesc->SetText(IsUnlock ? "" : Format(Lang::GetString("rtsboss_desc"), boss->UnLockLv));
-    mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(108607) : Lang::GetString("rtsboss_desc1"));
-    mBtnScout->SetButtonText(Lang::GetString(108605));
+    mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
+    mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
     mBtnScout->GetNode()->SetActive(IsUnlock);
     m_text->SetText(boss->Desc.empty() ? Lang::GetString("rtsboss_story") : boss->Desc);
 

@@ -37,7 +37,7 @@ void RTSGVELock::OnClick_BtnGVE() {
     if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
         OpenAlert<RTSGVEChooseView>();
     else
-        ToastOf(165097);
+        ToastOf(Lang::NoRight);
 }
 
 // ---- rewards ----
@@ -114,8 +114,8 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
     constexpr int64_t second = 1000;
     const RTSGVEGameLevelsContainer& bases = AllianceBases();
     mData = bases.GetGVEDataByPos(pos);
-    mBtnScout->SetButtonText(Lang::GetString(108605));
-    mBtnFindMonster->SetButtonText(Lang::GetString(108607));
+    mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
+    mBtnFindMonster->SetButtonText(Lang::GetString(Lang::Attack));
     m_title->SetText(mData ? mData->GameLevelData->Name : "");
     m_lblAttackNum->SetText(Format(Lang::GetString("remaining_attack_time"), bases.GVE_Attack_Num));
     mRewards->Show(mData ? mData->GameLevelData.Raw() : nullptr);

@@ -125,7 +125,7 @@ void RTSBattleResultVictoryView::OnInitGuideObjIdentify() { Guide.AddIdentify(mL
 void RTSBattleResultVictoryView::OnInitializeComponent() {
     constexpr double timeToLook = 2;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
-    mLabelTitle->SetText(Lang::GetString(103702));
+    mLabelTitle->SetText(Lang::GetString(Lang::Rewards));
     mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
     mSprVictory->SetHotImageId("Rts_Victory_" + LocalizationService::Instance().CurrentLanguageAbbr());
     mIsGuarded = !mIsSweep;

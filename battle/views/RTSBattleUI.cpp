@@ -69,7 +69,7 @@ void RTSBattleUI::OnInitializeComponent() {
     constexpr float onTablets = 0.78f;
     Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::ShowBattleOverView});
     mBtnBack->SetButtonText(Lang::GetString(108725));
-    mBtnAttack->SetButtonText(Lang::GetString(108607));
+    mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
     mBtnBack->GetNode()->SetActive(!GuideProvider::IsInNewer());
     MakeCards();
     ProcessClimbAttackType();
@@ -130,7 +130,7 @@ void RTSBattleUI::ShowPreview() {
                                                    }});
     mLblTitle->GetNode()->SetActive(false);
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
-    mLblTimeLeft->SetText(Lang::GetString(108605));
+    mLblTimeLeft->SetText(Lang::GetString(Lang::Scouting));
     ShowToastReward();
 }
 
@@ -297,7 +297,7 @@ bool RTSBattleUI::CanAttackInNewYear() const {
 bool RTSBattleUI::OffersBossWithoutWaiting() const {
     const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return false;
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607),
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                           RTSActivityBoss::CostGoldCg(), &RTSActivityBoss::SendBossClearAttackCd)
         ->ShowLeftTime(left);
     return true;

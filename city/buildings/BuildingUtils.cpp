@@ -87,14 +87,15 @@ std::string BuildingUtils::GetExpandShowLv(int32_t level) {
 }
 
 std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
-    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : 107005), GetBuildLevelDisplayNumber(level));
+    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : Lang::Level),
+                  GetBuildLevelDisplayNumber(level));
 }
 
 std::string BuildingUtils::GetEntireBuildLevelDisplayText(int32_t level) {
     if (level <= ExpandBaseLv) return std::to_string(level);
     const int32_t step = GetExpandReConstructLv(level);
-    return Format(Lang::GetString(163146), GetExpandReBuildLv(level)) +
-           (step > 0 ? Format(Lang::GetString(163145), step) : "");
+    return Format(Lang::GetString(Lang::Rebuilt), GetExpandReBuildLv(level)) +
+           (step > 0 ? Format(Lang::GetString(Lang::Plus), step) : "");
 }
 
 // ---- models ----

@@ -45,7 +45,7 @@ void UpgradeConditionGoodsItem::ClearBindings() {
     watching.Clear();
 }
 
-std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::GetString(163193); }
+std::string UpgradeConditionGoodsItemAdapter::GetOperationText() { return Lang::GetString(Lang::GetMore); }
 
 bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
     return !condition->Item->Config->Sales().empty() || !Systems().Player()->DataConfig.IAPIntergrationModel.Switch;

@@ -80,7 +80,7 @@ void BuildBuildingItem::ShowBuilding(const std::string& icon, int32_t level, int
     mIcon->SetHotImageId(icon);
     ImageExtension::SetGrayForUI(mIcon->GetNode(), locked);
     mLblNum->SetText(count > 1 ? std::to_string(count) : "");
-    mLblLevel->SetText(level > 0 ? Format(Lang::GetString(107005), level) : "");
+    mLblLevel->SetText(level > 0 ? Format(Lang::GetString(Lang::Level), level) : "");
     mLocked->SetActive(locked);
     mSelect->SetActive(selected);
 }

@@ -47,7 +47,7 @@ private:
         const auto seconds = static_cast<int32_t>(time);
         const int32_t free = mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0;
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, false);
-        mRemainTime->SetText(Lang::GetString(108659) + TimeSpec::SecondsToTimeString(seconds));
+        mRemainTime->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
         mIconNumBtn->SetNumberText(std::to_string(price));
         mIconNumBtn->GetNode()->SetActive(price >= 1);
         mFreeBtn->SetActive(price < 1);

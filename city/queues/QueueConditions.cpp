@@ -37,7 +37,7 @@ std::string QueueConditionAdapter::GetNameLabelText() {
 }
 
 std::string QueueConditionAdapter::GetOperationText() {
-    return Lang::GetString(queue->CanFreeSpeedup() ? 115062 : 108558);
+    return Lang::GetString(queue->CanFreeSpeedup() ? Lang::Free : Lang::SpeedUp);
 }
 
 ButtonStyleEnum QueueConditionAdapter::GetButtonStyle() {
@@ -71,10 +71,12 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
 }
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
-    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(121986), Lang::GetString(108558), queue, [queue = queue] {
-        const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
-        const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
-        Systems().Queue()->Controller().SpeedUp(
-            queue->Uuid, paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, false) : 0);
-    });
+    UIManager::CreateCurrencyCTConfirmAlert(
+        Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), queue, [queue = queue] {
+            const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
+            const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
+            Systems().Queue()->Controller().SpeedUp(
+                queue->Uuid,
+                paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, false) : 0);
+        });
 }

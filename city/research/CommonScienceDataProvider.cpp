@@ -36,7 +36,7 @@ std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect) + " ";
     if (row.Show == 1) text += Format(Lang::GetString(102261), row.Effect_Value);
     if (row.Show == 0) text += Format(Lang::GetString(119445), row.Effect_Value);
-    if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(115133);
+    if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(Lang::Minutes);
     return text;
 }
 
@@ -230,7 +230,7 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
                              .IconRes = std::string(model->Config->Icon),
                              .Level = model->Level,
                              .MaxLevel = model->MaxLv,
-                             .CurrentLevelDesc = Lang::GetString(115803),
+                             .CurrentLevelDesc = Lang::GetString(Lang::NowBefore),
                              .CurrentLevelValue = ShownValue(*model, model->Para2),
                              .TimeResearch = model->TimeResearch,
                              .Pre_Class_Id = std::string(model->Config->Pre_Class_Id),

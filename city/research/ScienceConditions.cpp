@@ -83,7 +83,7 @@ ScienceUpgradeCondition::ScienceUpgradeCondition(int32_t scienceID, int32_t need
     IsConditionOk = IsCanUp = hasLevel >= needLevel;
 }
 
-std::string ScienceGoToAdapter::GetOperationText() { return Lang::GetString(108525); }
+std::string ScienceGoToAdapter::GetOperationText() { return Lang::GetString(Lang::Go); }
 
 std::string UpgradeConditionScienceAdapter::GetNameLabelText() {
     return Format(Lang::GetString(121989), mCondition->Name, mCondition->NeedLevel);

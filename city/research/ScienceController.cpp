@@ -84,7 +84,7 @@ void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
 
 bool ScienceController::CheckCanOpenScienceView() {
     Ptr<BuildingModel> institute = Institute();
-    if (!institute) return RefuseResearch(Lang::GetString(108866));
+    if (!institute) return RefuseResearch(Lang::GetString(Lang::BuildAnInstitute));
     if (institute->OperationType == EnumServerOpType::UPGRADE) return RefuseResearch(Lang::GetString(1219881));
     return institute->OperationType == EnumServerOpType::NORMAL || RefuseResearch(Lang::GetString(121988));
 }
@@ -102,7 +102,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
     if (InstituteLevel() < data.UnlockLevel)
         return RefuseResearch(
             Lang::GetString(102003) + " " +
-            Format(Lang::GetString(102496), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
+            Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
     return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
                                                   BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
 }
@@ -154,5 +154,5 @@ void ScienceController::ShowHeroScienceResearchAlert(const std::string& text, En
     Ptr<ScienceModel> model = GetScienceModelByID(HeroDataHandler::GetUnlockSlotNeedScienceId(area));
     if (!model) return;
     const auto goThere = [this, id = model->ItemId] { ParentSystem.ShowContainsTargetScienceListView(id); };
-    UIManager::CreateConfirmAlert(Format(text, model->GetName()), {this, goThere}, Lang::GetString(108865));
+    UIManager::CreateConfirmAlert(Format(text, model->GetName()), {this, goThere}, Lang::GetString(Lang::Research));
 }

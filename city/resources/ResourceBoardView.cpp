@@ -102,7 +102,7 @@ public:
         m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
         m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, false)) : "");
         m_lockInfoLabel->GetNode()->SetActive(!mIsUnlock);
-        m_lockInfoLabel->SetText(Format(Lang::GetString(102299), level));
+        m_lockInfoLabel->SetText(Format(Lang::GetString(Lang::NeedsCommandCenter), level));
         mArrow->SetActive(mIsUnlock);
         m_info2Node->SetActive(mResourceType == EnumWorldResourceType::Food);
         if (m_info2Node->IsActive()) m_info4Label->SetText("-" + PerHour(Systems().Troops()->Army().GetTotalUpKeep()));
@@ -158,7 +158,7 @@ public:
     ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }
 
     void ShowView(const ResBuilding& building) {
-        auto levelText = [](int32_t level) { return Format(Lang::GetString(107005), level); };
+        auto levelText = [](int32_t level) { return Format(Lang::GetString(Lang::Level), level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
         const int64_t extra = building.GetOutputPerHour(true) - building.Para(1);

@@ -41,7 +41,7 @@ std::string UpgradeConditionResItemAdapter::GetNameLabelText() { return NumberTe
 std::string UpgradeConditionResItemAdapter::GetNumValueLabelText() {
     return ResourceSpec::GetResourceNameByType(mConditionRes->ResType);
 }
-std::string UpgradeConditionResItemAdapter::GetOperationText() { return Lang::GetString(163193); }
+std::string UpgradeConditionResItemAdapter::GetOperationText() { return Lang::GetString(Lang::GetMore); }
 
 EnumTextStyleColorOverride UpgradeConditionResItemAdapter::GetNameLabelColor() {
     return mConditionRes->IsConditionOk ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning;

@@ -54,7 +54,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
         goldNeeded += Systems().Player()->ResToGoldConvertion.getResGlodByType(type, amount);
         dialog->AddResource(type, amount);
     }
-    dialog->ShowView(content, buttonText.empty() ? Lang::GetString(104910) : buttonText,
+    dialog->ShowView(content, buttonText.empty() ? Lang::GetString(Lang::Buy) : buttonText,
                      [action, goldNeeded] { action(goldNeeded); });
 }
 
@@ -80,7 +80,7 @@ void ResourceSystem::ShowBuyResourcesView(EnumWorldResourceType type) {
         case BigBook_Skin: return BigBookCollectView::Open(EnumBigBookResType::Skin);
         case SkyPoint:
             if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch)
-                ToastOf(119561);
+                ToastOf(Lang::CantBeHad);
             else
                 PackOffers::Show(EnumIAPResType::SkyPoint);
             return;

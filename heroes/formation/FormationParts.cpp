@@ -177,7 +177,7 @@ void FormationPartPlane::ShowPlane(const Ref<AirplaneInfo>& plane) {
     const bool isOnTrial = bool(Cast<LimitTimeAirplaneInfo>(plane));
     mName->SetText(plane->Name());
     mIcon->SetHotImageId("airplane_" + plane->Config.IDStr);
-    mInfo->SetText(Format(Lang::GetString(115029), plane->SyncInfo.AirplanePower.Value()));
+    mInfo->SetText(Format(Lang::GetString(Lang::PowerOf), plane->SyncInfo.AirplanePower.Value()));
     mInfo->GetNode()->SetActive(!isOnTrial);
     mClock->SetActive(isOnTrial);
 }
@@ -190,7 +190,7 @@ void FormationPartPlane::ClickChange() {
             Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
         };
         return void(UIManager::CreateConfirmAlert(Lang::GetString("common_airplane_change_tips_1"), goShopping,
-                                                  Lang::GetString(119046)));
+                                                  Lang::GetString(Lang::GoThere)));
     }
     using enum EnumAirplaneChangeViewType;
     const MarchParams& param = *mFormationContext->MarchParam;

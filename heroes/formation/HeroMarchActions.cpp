@@ -135,7 +135,7 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     if (row == rows.end()) return false;
 
     if (const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlertWithCheckBox(
-            key, ProtectionWarning(ahead, row->Ratio), then, Lang::GetString(108525))) {
+            key, ProtectionWarning(ahead, row->Ratio), then, Lang::GetString(Lang::Go))) {
         alert->SetButtonEnable(UIYesNoAlert::AlertButton::Nagetive, true);
         alert->SetButtonText(UIYesNoAlert::AlertButton::Nagetive, Lang::GetString("cancel_btn_label"));
         alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);

@@ -37,7 +37,8 @@ bool CommonHeroChangeView::CanChange(AbsHeroBehaviorDataProvider& provider, Ptr<
                                      const std::string& noHeroTips) {
     if (HeroInSeat(seated) || !provider.GetUsableHeroList().empty()) return true;
     UIManager::CreateConfirmAlert(noHeroTips.empty() ? provider.GetNoHeroTips() : noHeroTips,
-                                  {&provider, &AbsHeroBehaviorDataProvider::GoToGetHeroes}, Lang::GetString(119046));
+                                  {&provider, &AbsHeroBehaviorDataProvider::GoToGetHeroes},
+                                  Lang::GetString(Lang::GoThere));
     return false;
 }
 

@@ -145,5 +145,5 @@ void HeroGuardView::OnLockedPostClicked() {
         ScienceListJumper(id).Goto();
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("garrision_unlock_science"), Lang::GetString(research->Name)),
-                                  goThere, Lang::GetString(108865));
+                                  goThere, Lang::GetString(Lang::Research));
 }

@@ -110,20 +110,21 @@ void HeroLotteryPoolView::Open(const Ref<HeroActivityObj>& page) {
     const auto view = Recruiting::OpenScreen<HeroLotteryPoolView>();
     view->mData = page;
     RowList rows;
-    AddPoolSection(rows, Lang::GetString(163214), page->GeneraterLotteryHeroPool(), HeroSortHelper::SortByUseOderHero0);
+    AddPoolSection(rows, Lang::GetString(Lang::Heroes), page->GeneraterLotteryHeroPool(),
+                   HeroSortHelper::SortByUseOderHero0);
     AddPoolSection(rows, Lang::GetString("hero_piece"), page->GenerateLotteryHeroPiecePool(),
                    HeroSortHelper::SortHeroPieceCard);
     view->ShowRows(view->mPoolTableView, rows);
 }
 
 void HeroLotteryPoolView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162738));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(Lang::Prizes));
 }
 
 void HeroLotteryPoolView::OnBind(Binder& node) { node("mLayerHeroList", mPoolTableView); }
 
 void HeroLotteryPoolView::OnCLickedHelpItem() {
-    UIManager::ShowNoticeAlert(GetLotteryRule(*mData), Lang::GetString(165150),
+    UIManager::ShowNoticeAlert(GetLotteryRule(*mData), Lang::GetString(Lang::DropRates),
                                std::to_string(mData->FaqId > 0 ? mData->FaqId : mData->Kind.FaqId));
 }
 

@@ -65,7 +65,7 @@ void RecruitPoolCell::ShowLook(const std::string& title, const std::string& back
     mSprRecruitBG->SetHotImageId(background);
     HeroCardHelper::SetSpriteName(mSprTitleBG, titleBG);
     HeroCardHelper::SetSpriteName(mSprHeroPoolBG, poolButtonBG);
-    mLblHeroPoolText->SetText(PublishHelper::IsJapanChannel() ? JapanLanguage::japan51 : Lang::GetString(162738));
+    mLblHeroPoolText->SetText(PublishHelper::IsJapanChannel() ? JapanLanguage::japan51 : Lang::GetString(Lang::Prizes));
 }
 
 void RecruitPoolCell::ShowCounter(bool show, int32_t times, int32_t target) {
@@ -192,7 +192,7 @@ struct RecruitPoolRewardViewControl : PoolRewardViewInterface {
     }
     void OnClickHelpBtn() override {
         UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*Pool).PoolRule), Pool->TargetTimes),
-                                   Lang::GetString(165150), Pool->FaqId);
+                                   Lang::GetString(Lang::DropRates), Pool->FaqId);
     }
 
     const Ref<RecruitIntegrateModel> Pool;
@@ -247,11 +247,11 @@ void RecruitIntegrateCell::OnDraw(bool isTen, bool isFree) {
 
 void RecruitIntegrateCell::OnPool() {
     AirforceMultiLotteryRewardView::Open(Make<RecruitPoolRewardViewControl>(mModel), mModel->PoolDatas,
-                                         EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162738));
+                                         EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(Lang::Prizes));
 }
 
 void RecruitIntegrateCell::OnBox() {
     UIManager::ShowNoticeAlert(Format(Lang::GetString(LookOfItemPool(*mModel).Rule), mModel->TargetTimes));
 }
 
-void RecruitIntegrateCell::OnLock() { ToastOf(102299, mModel->UnLockLv); }
+void RecruitIntegrateCell::OnLock() { ToastOf(Lang::NeedsCommandCenter, mModel->UnLockLv); }

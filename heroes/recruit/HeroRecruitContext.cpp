@@ -50,9 +50,10 @@ void HeroRecruitContext::Confirm(bool isTen, const ItemInfo& cost) {
         Lang::GetString(std::string(isTen ? kind.ConfirmTen : kind.ConfirmOne) + (isChinese ? "_cn" : ""));
     const int32_t itemId = cost.Id, count = static_cast<int32_t>(cost.Count.Value());
     if (isFree)
-        UIManager::CreateConfirmAlert(question, {this, [=, this] { DoLottery(isTen, 0); }}, Lang::GetString(137558));
+        UIManager::CreateConfirmAlert(question, {this, [=, this] { DoLottery(isTen, 0); }},
+                                      Lang::GetString(Lang::Recruit));
     else
-        UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString(137558), count,
+        UIManager::CreateCurrencyConfirmAlert(question, Lang::GetString(Lang::Recruit), count,
                                               {this, [=, this] { DoLottery(isTen, 0, itemId, count); }}, cost.Icon())
             ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
 }

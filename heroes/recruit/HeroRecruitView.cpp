@@ -22,7 +22,7 @@ HeroRecruitView::~HeroRecruitView() = default;
 void HeroRecruitView::Open() { Recruiting::OpenScreen<HeroRecruitView>(); }
 
 void HeroRecruitView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(137558));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Recruit));
 }
 
 void HeroRecruitView::OnBind(Binder& node) {

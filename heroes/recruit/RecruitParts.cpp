@@ -23,8 +23,8 @@ std::string DrawLabel(bool isTen) {
 }
 
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price), Lang::GetString(137558),
-                                          price, [=] {
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price),
+                                          Lang::GetString(Lang::Recruit), price, [=] {
                                               if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) draw();
                                           });
 }

@@ -48,7 +48,7 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
                                           .IsRTSAttr = true};
     };
     std::vector<HeroPromotionInfoCellModel> rows{
-        {.DisplayName = Lang::GetString(105034),
+        {.DisplayName = Lang::GetString(Lang::Power),
          .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
          .CurrentValue = whole((GetSkillAddValue(from, 1) + 1) * power),
          .NextValue = whole((GetSkillAddValue(to, 1) + 1) * power)},
@@ -162,7 +162,7 @@ void HeroArmBindView::DisplayTop() {
     mBtnLeft->SetActive(stage > 1);
     mBtnRight->SetActive(stage < stages);
     mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));
-    mLevel->SetText(Format(Lang::GetString(107005), mCurArmband->Level()));
+    mLevel->SetText(Format(Lang::GetString(Lang::Level), mCurArmband->Level()));
     mArmBandEffect.Clear();
     HeroCardHelper::PlayArmbandEffects(*this, *mCurArmband, mEffectBGHang, mEffectHang, mArmBandEffect);
 }

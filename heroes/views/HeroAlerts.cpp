@@ -22,7 +22,7 @@ public:
         mCallback = std::move(onClicked);
         mTitle->SetText(Format(Lang::GetString(160054), buyNum));
         mContent->SetText(Format(Lang::GetString(160051), buyNum));
-        mBtnBuy->SetButtonLabelString(Lang::GetString(160052));
+        mBtnBuy->SetButtonLabelString(Lang::GetString(Lang::BuyIt));
         mBtnBuy->SetSpriteName("icon_gold");
         mBtnBuy->SetNumberText(std::to_string(needGold));
     }

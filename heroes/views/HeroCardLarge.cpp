@@ -315,7 +315,7 @@ void HeroCardLarge::OnArmbandClicked() {
     GameHelpSpec::ShowHelpTips(
         Lang::GetString("yingxiongbizhang_13") +
         Lang::GetString(armband->SyncInfo.Stage.Value() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
-        Format(Lang::GetString(107005), armband->SyncInfo.Level.Value()));
+        Format(Lang::GetString(Lang::Level), armband->SyncInfo.Level.Value()));
 }
 
 void HeroCardLarge::SetAwakeSkillEnter() {

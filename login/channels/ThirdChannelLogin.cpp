@@ -79,7 +79,7 @@ JsonValue PlayerReport(const PlayerModel& player) {
         .Set("roleName", player.Name.Value())
         .Set("roleLevel", player.Level.Value())
         .Set("serverId", player.ServerId)
-        .Set("serverName", Format(Lang::GetString("110023"), ServerSpec::Label(player.ServerId)));
+        .Set("serverName", Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(player.ServerId)));
 }
 
 class StoreLogin : public IThirdChannelLogin {

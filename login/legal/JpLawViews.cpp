@@ -105,7 +105,7 @@ void JpLawConfirmDialog::SetJapanLawView() {
         "を押してください。");
     mLblConfirm->SetText("上記の内容に同意します。");
     mLblLaw->SetText(PrivateRuleContentConst::JapanRuleContent());
-    mBtnConfirm->SetButtonText(Lang::GetString("105260"));
+    mBtnConfirm->SetButtonText(Lang::GetString(Lang::Confirm));
     mToggle->SetChecked(false);
 }
 
@@ -161,7 +161,7 @@ void JpTeenConfirmDialog::OnInitializeComponent() {
     mLblTips->SetText(
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"
         "ご自身の年齢を選んでください。");
-    mBtnConfirm->SetButtonText(Lang::GetString("105260"));
+    mBtnConfirm->SetButtonText(Lang::GetString(Lang::Confirm));
     for (int band = 1; band <= bands; ++band) {
         mLblBands[band - 1]->SetText(ageBands[band - 1].text);
         mToggles[band - 1]->SetChecked(band == mSelectIdx);

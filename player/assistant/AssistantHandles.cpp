@@ -255,7 +255,7 @@ class RobotAssistant : public SweepAssistant {
     void OfferToClearCD(const SFSObject& reply) {
         const int32_t left = reply.EnsureGetInt("cd") - TimeHelper::GetWorldTimestampInSec();
         if (left < 1) return;
-        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607),
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                               reply.EnsureGetInt("cg"), {this, &RobotAssistant::ClearCD})
             ->ShowLeftTime(left);
     }
@@ -424,7 +424,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     std::string Content() const override { return Line(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
         return {{Lang::GetString("assistant_35"),
-                 {Lang::GetString(105260), Lang::GetString("cancel_btn_label")},
+                 {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},
                  mState.IsUseCoin ? 0 : 1}};
     }
 

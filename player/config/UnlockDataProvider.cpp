@@ -48,7 +48,7 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     if (level >= *needed) return true;
     if (showTips)
         UIManager::CreateToast(*needed == notYetInTheGame
-                                   ? Lang::GetString(138145)
+                                   ? Lang::GetString(Lang::ComingSoon)
                                    : Format(Lang::GetString("artsmonster_levels_open_desc5"), *needed));
     return false;
 }

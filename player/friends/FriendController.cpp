@@ -186,7 +186,8 @@ bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
 }
 
 void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> callback) {
-    if (!GetCanAddFriendByLastAddTime(uid)) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+    if (!GetCanAddFriendByLastAddTime(uid))
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
     const auto onAsked = [this, uid](const SFSObject&) {
         ToastOf("friend_system_38");

@@ -100,7 +100,7 @@ void FriendManagementDialog::OnBind(Binder& node) {
 
 void FriendManagementDialog::OnInitializeComponent() {
     constexpr int32_t MIN_KEY_WORD_LENGTH = 2;
-    mSearchLimit->SetText(Format(Lang::GetString(113909), MIN_KEY_WORD_LENGTH));
+    mSearchLimit->SetText(Format(Lang::GetString(Lang::TypeMore), MIN_KEY_WORD_LENGTH));
     for (const Ref<InputField>& input : {mServerInput, mSearchInput})
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
 
@@ -184,7 +184,7 @@ void FriendManagementDialog::OnClickBtnSearch() {
     constexpr size_t MIN_KEY_WORD_LENGTH = 2;
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
     if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
-    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(113909, MIN_KEY_WORD_LENGTH);
+    if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);
     const auto onFound = [this] {
         mIsSearch = true;
         RefreshSearchFriendList();

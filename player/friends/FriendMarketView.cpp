@@ -44,7 +44,8 @@ private:
     }
 
     std::string CountText() const {
-        return mData->RemainCount == 0 ? Lang::GetString(163161) : Format(Lang::GetString(160093), mData->RemainCount);
+        return mData->RemainCount == 0 ? Lang::GetString(Lang::SoldOut)
+                                       : Format(Lang::GetString(Lang::LeftOver), mData->RemainCount);
     }
 
     void OnExchange() {

@@ -27,7 +27,9 @@ std::string FriendListModel::GetDisplayName() const {
     return AllianceAbbr.empty() ? Name : Name + "(" + AllianceAbbr + ")";
 }
 
-std::string FriendListModel::PlaceText() const { return Format(Lang::GetString(110023), ServerSpec::Label(mServerId)); }
+std::string FriendListModel::PlaceText() const {
+    return Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(mServerId));
+}
 
 void FriendScoreMarketModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("b_lv", BLv).Take("n", CostFsCount).Take("c", RemainCount);

@@ -22,7 +22,7 @@ void SocialPlayerItem::Show(const SocialPlayerModel& player, bool withPresence) 
 
     mLblOnline->GetNode()->SetActive(withPresence);
     mLblOnline->SetStyle(player.IsOnline ? TextStyleEnum::KEL_Green_W1_Normal_ : TextStyleEnum::Gray_Button_Normal_);
-    mLblOnline->SetText(player.IsOnline ? Lang::GetString(115242)
+    mLblOnline->SetText(player.IsOnline ? Lang::GetString(Lang::Online)
                                         : TimeHelper::GetTimePassDescriptionBySeconds(
                                               TimeHelper::GetWorldTimestampInSec() - player.LastOnlineTime));
 }

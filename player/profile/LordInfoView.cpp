@@ -137,7 +137,7 @@ void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BAC
 
 void LordInfoView_V2::OnBind(Binder& node) {
     node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
-    node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(108742), ""); });
+    node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), ""); });
     node("BottomBtn/mBtnRank", [] {
         if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
     });

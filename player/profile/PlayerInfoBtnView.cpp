@@ -34,7 +34,8 @@ void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid,
     mLblName->SetText(AsTyped(name));
     mBtnChat->SetActive(canChat && !isSelf);
     mBtnShield->GetNode()->SetActive(!isSelf);
-    mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(105315) : Lang::GetString(105312));
+    mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
+                                                      : Lang::GetString(105312));
 }
 
 bool PlayerInfoBtnView::CheckName() const {
@@ -54,7 +55,7 @@ void PlayerInfoBtnView::OnClickView() {
     const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;
     if (!isSelf && !CheckName()) return;
     CloseAlert();
-    Systems().Player()->ShowPlayerInfoView(isSelf ? Lang::GetString(108742) : "", mUid);
+    Systems().Player()->ShowPlayerInfoView(isSelf ? Lang::GetString(Lang::Commander) : "", mUid);
 }
 
 void PlayerInfoBtnView::OnClickShield() {

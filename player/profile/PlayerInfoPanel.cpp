@@ -82,7 +82,8 @@ void PlayerInfoPanel::BindFullForm(Binder& node) {
     node("Body/Rows/m_panelKill/Value", m_killTxt);
     node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
     node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {
-        if (mValueClickEnable) Systems().Player()->ShowRoleInfoView(Lang::GetString(108742), mPlayerModel->Uid);
+        if (mValueClickEnable)
+            Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), mPlayerModel->Uid);
     });
     node("Body/Rows/m_panelSandArena/Value", m_sandCoinTxt, [this] {
         constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
@@ -152,7 +153,7 @@ void PlayerInfoPanel::ShowFigures() {
     const PlayerModel& player = *mPlayerModel;
     m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));  // of others the city isn't told
     m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
-    m_headLevel->SetText(mIsMySelf ? Format(Lang::GetString(107005), player.Level.Value()) : "");
+    m_headLevel->SetText(mIsMySelf ? Format(Lang::GetString(Lang::Level), player.Level.Value()) : "");
     m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())
                                   : Format("{0:N0}", player.Power));
     m_killTxt->SetText(Format("{0:N0}", player.ArmyKill));
@@ -177,7 +178,7 @@ std::string PlayerInfoPanel::ServerText() const {
     const WorldMapCrossArenaController& arenas = Systems().WorldMap()->CrossArenaController();
     const std::string text = mIsMySelf && arenas.IsCrossArena(server)
                                  ? Format(Lang::GetString("crossArena_name"), arenas.GetSeverNameArena(server))
-                                 : Format(Lang::GetString(110023), ServerSpec::Label(server));
+                                 : Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(server));
     return player.MergeServerId > 0 ? Format("{0}({1})", text, player.MergeServerId) : text;
 }
 

@@ -143,7 +143,7 @@ void RoleInfoView::UpdateTableView() {
 
 // Only allies see who stands guard where.
 void RoleInfoView::AddHeroRows(RowList& rows) const {
-    rows.Add<RoleCellBigTitle>(Lang::GetString(163214));
+    rows.Add<RoleCellBigTitle>(Lang::GetString(Lang::Heroes));
     AddHeroSection(rows, "the_strongest_hero_text", RowOfHeroes(mStrongestHeroCardInfoList));
     if (!IsMyAlliance()) return;
     for (const auto& department : departments) {

@@ -44,7 +44,8 @@ private:
         node("Player", mPlayer)("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
         node("Score", mScore)("Score/m_sprIcon", m_sprIcon)("Score/m_sprChange", m_sprChange);
         node("Score/m_scoreLbl", m_scoreLbl);
-        node("m_sprBox", m_sprBox, [this] { RewardListCommon::Open(Lang::GetString(138108), mModelData->RewardList); });
+        node("m_sprBox", m_sprBox,
+             [this] { RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), mModelData->RewardList); });
     }
 
     static void ShowSprite(Ptr<AdvancedImage> image, const std::string& name) {
@@ -160,7 +161,8 @@ void LeagueRankView::ShowTime() {
         Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData}, true);
     };
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
-    m_lblTime->Pattern = isClosing && !isOver ? Lang::GetString(105804) : Lang::GetString("newrank_time") + "{0}";
+    m_lblTime->Pattern =
+        isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
     m_lblTime->Until(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, {this, refresh});
 }
 

@@ -36,7 +36,7 @@ public:
                                                       entry->Abbr, isAlliance ? entry->AllianceName : entry->Name)));
         mLblPoint->SetText(entry->Score == 0 ? "0" : entry->ScoreText("{0:###,###.#}"));
         if (!isAlliance) return mPlayerHead->SetPlayerInfo(entry->Uid, entry->PicVer);
-        mLblLeaderName->SetText(Lang::GetString(105403) + AsTyped(entry->Leader));
+        mLblLeaderName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(entry->Leader));
         mSprAllianceIcon->SetSprite(
             SpriteCollectionManager::GetSprite(entry->AllianceIcon.empty() ? "Allance_flay" : entry->AllianceIcon));
     }
@@ -107,7 +107,8 @@ void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
 
 std::string RankListTableView::OwnPlace() const {
     const int64_t place = mDetailRanking->MyRanking;
-    if (mDetailRanking->IsAlliance() && !Systems().Player()->PlayerInfo.IsInAlliance()) return Lang::GetString(108105);
+    if (mDetailRanking->IsAlliance() && !Systems().Player()->PlayerInfo.IsInAlliance())
+        return Lang::GetString(Lang::JoinAnAlliance);
     if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
         return Format(Lang::GetString(108104), Lang::GetString(group) + " " + std::to_string(place));
@@ -140,7 +141,7 @@ void RankListView::OnBind(Binder& node) {
 void RankListView::SetRankType(EnumRankType rankType) {
     const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(rankType));
     const std::string name = config ? Lang::GetString(config->Name) + " " : "";
-    ActionProvider->SetTitle(name + Lang::GetString(108100));
+    ActionProvider->SetTitle(name + Lang::GetString(Lang::Ranking));
 
     using enum EnumRankType;
     const bool hasRewards = rankType >= TDKillArmyRank && rankType <= PowerDailyRank;

@@ -68,7 +68,9 @@ private:
 
 }  // namespace
 
-void RankMainView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SOCIAL_MUTEX, Lang::GetString(108100)); }
+void RankMainView::OnCreateProvider() {
+    SetActionBar(EProviderType::TITLE_BACK_SOCIAL_MUTEX, Lang::GetString(Lang::Ranking));
+}
 
 void RankMainView::OnBind(Binder& node) {
     node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent)("mLeagueContent",

@@ -30,7 +30,7 @@ PackageListView::Query Ask(Args... which) {
     return [=] { return Systems().IAP()->DataProvider.GetIapList(which...); };
 }
 
-std::string PacksOnSale() { return Lang::GetString(161426); }
+std::string PacksOnSale() { return Lang::GetString(Lang::Packs); }
 
 }  // namespace
 
@@ -117,7 +117,7 @@ void IAPSystem::ShowIAPShopViewOfGroup(EnumIapGroup group) {
     if (DataProvider.IsUsableIapGroup(group))
         ShowIAPShopView(IAPShopTabEnum::IAPGroup, static_cast<int32_t>(group));
     else
-        ToastOf(161545);
+        ToastOf(Lang::NoPackHasIt);
 }
 
 void IAPSystem::ShowIapLimit() {

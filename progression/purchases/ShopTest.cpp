@@ -96,7 +96,7 @@ TEST_F(ShopTest, WhoLacksPointsIsToldSo) {
         Relogin();
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$4.99");
-        EXPECT_TRUE(Sees(Lang::GetString(162586)));
+        EXPECT_TRUE(Sees(Lang::GetString(Lang::TooFewVouchers)));
         EXPECT_TRUE(AllSent("pay.action").empty());
         CloseWindows();
     }

@@ -137,7 +137,7 @@ std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, boo
     const std::string desc = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         effect, std::to_string(info->EffectValue));
     if (!showLeftTimes || info->EffectLeftTimes < 0) return desc;
-    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(160093), info->EffectLeftTimes);
+    return desc + (wrap ? "\n" : "") + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
 }
 
 // ---- what the player does ----

@@ -289,7 +289,7 @@ void AccountBindHandler::DoStartWithNewAccount() {
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
     if (left > plenty) return WarnOfNewAccount(false);
-    Ask(Lang::GetString(105261) + " " +
+    Ask(Lang::GetString(Lang::Careful) + " " +
             (left < 1 ? Format(Lang::GetString(137438), server)
                       : Format(Lang::GetString(137436), server, Provider().NowGameAccountCount, left)),
         {this, [this] { WarnOfNewAccount(false); }});
@@ -304,7 +304,7 @@ void AccountBindHandler::WarnOfNewAccount(bool isLast) {
                                                                           : Lang::GetString(105236);
     const Callback<> next(this,
                           [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(true); });
-    Ask(Lang::GetString(isLast ? 105262 : 105261) + " " + text, next)
+    Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
 }
 

@@ -122,7 +122,7 @@ private:
             return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
         if (BoundAccounts().IsBoundAccount()) return SignIn(account);
         // Without an account nothing leads back to this game.
-        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(105261) + " " + Lang::GetString(105277),
+        UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277),
                                                      {this, [this, account] { SignIn(account); }})
             ->SetClickBGClose(false);
     }

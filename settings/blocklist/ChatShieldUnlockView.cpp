@@ -39,7 +39,7 @@ private:
 void ChatShieldUnlockView::Open() { UIManager::Instance().CreateActionBarView<ChatShieldUnlockView>(); }
 
 void ChatShieldUnlockView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105315));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::UnblockPlayers));
 }
 
 void ChatShieldUnlockView::OnBind(Binder& node) {

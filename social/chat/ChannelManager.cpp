@@ -203,7 +203,7 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
         return callback(GetChannelContext(known->ChannelID));
 
     const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChatOpenLevelFor37Channel;
-    if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(105316));
+    if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (mContextCreateCallback) return;
     mContextCreateCallback = callback;
     const std::string name =

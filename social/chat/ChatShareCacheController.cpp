@@ -36,7 +36,7 @@ std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
 SharedReport OfScout(const Mail::MailInfoModel& mail) {
     const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
     return {"115297", WorldMapSpec::GetFormattedPlayerNameFlat(
-                          mail.Abbr, isWeapon ? Lang::GetString(161063) : mail.MailUserInfo->Name)};
+                          mail.Abbr, isWeapon ? Lang::GetString(Lang::SuperWeapon) : mail.MailUserInfo->Name)};
 }
 
 }  // namespace

@@ -204,7 +204,7 @@ std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
     const bool named = parts.size() == 6;
     const std::string& level = parts.back();
     const std::string building =
-        named && !parts[1].empty() ? AsTyped(parts[1]) : Format(Lang::GetString(115312), level);
+        named && !parts[1].empty() ? AsTyped(parts[1]) : Format(Lang::GetString(Lang::FortressOf), level);
     const size_t first = named ? 2 : 1;
     mail.Title = Format(Lang::GetString(parts[first + 2]), building);
     return Format(Lang::GetString(parts[0]), building, parts[first], *Place(parts[first + 1]), building);

@@ -127,9 +127,9 @@ void MailBattleReportInfoModel::RefreshTitles() {
         for (std::string* name : {&attacker, &defender})
             if (const std::string text = Lang::Find(*name); !text.empty()) *name = text;
 
-    const std::string you = Lang::GetString(102187);
-    Title = IsAtk ? Format(Lang::GetString(105547), you, DefenderText(defender))
-                  : Format(Lang::GetString(105547), AsTyped(attacker),
+    const std::string you = Lang::GetString(Lang::You);
+    Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, DefenderText(defender))
+                  : Format(Lang::GetString(Lang::Versus), AsTyped(attacker),
                            BattleType == CITY ? Lang::GetString("my_ship") : you);
     const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
                            Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
@@ -149,7 +149,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         SetSuperWeaponInfo();
         const bool isFight = TitleId == "119406" || TitleId == "119408" || TitleId == "119410";
         if (!isFight && TitleId != "119412") return;
-        CellTitle = Lang::GetString(isFight ? 105519 : 105522);
+        CellTitle = Lang::GetString(isFight ? 105519 : Lang::ScoutReport);
         FromName = Lang::GetString("HeroName_2088");
         CellDesc = Title;
         return;
@@ -164,8 +164,8 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
-    Title = isOwn ? Format(Lang::GetString(105547), Lang::GetString(102187), DefenderText(defender))
-                  : Format(Lang::GetString(105547), AsTyped(attacker), Lang::GetString("my_ship"));
+    Title = isOwn ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), DefenderText(defender))
+                  : Format(Lang::GetString(Lang::Versus), AsTyped(attacker), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
     ShowContent = Format(Lang::GetString(105548), result);

@@ -170,7 +170,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
         CellDesc = ShowContent = Contents = Lang::GetString(114005);
         return;
     }
-    FromName = Lang::GetString(105522);
+    FromName = Lang::GetString(Lang::ScoutReport);
     const EnumTileType place{PointType};
     const bool isOfArena = place == Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(ActualServerId);
     const char* title = isOfArena                 ? "1055672"
@@ -183,10 +183,10 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);
     if (!MailUserInfo) return;
 
-    const std::string name = place == AllianceWeapon ? Lang::GetString(161063) : MailUserInfo->Name;
+    const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : MailUserInfo->Name;
     std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
     if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
-        target += Format(Lang::GetString(115312), std::max(MailUserInfo->Count, 1));
+        target += Format(Lang::GetString(Lang::FortressOf), std::max(MailUserInfo->Count, 1));
     if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);
     CellTitle = Lang::GetString(title);
     CellDesc = Format(Lang::GetString(114101), AsTyped(target));
@@ -199,14 +199,14 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     if (ItemIdFlag == 1) {
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
         if (ContentsId.starts_with("105554") && ContentsId.size() > 6) {
-            FromName = Lang::GetString(105522);
+            FromName = Lang::GetString(Lang::ScoutReport);
             if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
         }
         if (ContentsId.size() > 6) ContentsId.resize(6);
     } else {
         // The title is the kind of the place.
         const bool isOfArena = ServerId == arenaKingdom;
-        FromName = Lang::GetString(105522);
+        FromName = Lang::GetString(Lang::ScoutReport);
         Title = Lang::GetString(TitleId == "10"   ? (isOfArena ? "1055671" : "1055677")
                                 : TitleId == "12" ? "105567"
                                                   : "105523");
@@ -216,7 +216,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     CellTitle = Title;
     CellDesc = text;
     if (TitleId != "119412") return;
-    CellTitle = Lang::GetString(105522);
+    CellTitle = Lang::GetString(Lang::ScoutReport);
     FromName = Lang::GetString("HeroName_2088");
     CellDesc = Title;
 }

@@ -93,11 +93,16 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
         for (const Files::Found& file : Files::FilesIn(folder.path(), true)) {
             if (file.path.ends_with("Test.cpp") || file.path.ends_with("Test.h")) continue;
             const std::string code = Files::Read(file.path).value_or("");
+            const auto expectText = [&](std::string_view key) {
+                ++seen;
+                EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
+            };
             for (const char* call : {"Lang::GetString(", "ToastOf("})
-                for (std::string_view key : NamesGivenTo(call, code)) {
-                    ++seen;
-                    EXPECT_TRUE(texts.textKeys.contains(std::string(key))) << file.path << " shows the text " << key;
-                }
+                for (std::string_view key : NamesGivenTo(call, code)) expectText(key);
+            if (file.path.ends_with("/CommonTexts.h"))
+                for (std::string_view line : Split(code, '\n'))
+                    if (const size_t at = line.find(" = "); at != line.npos)
+                        expectText(line.substr(at + 3, line.find(';') - at - 3));
             for (const char* call : {"GetSprite(", "SetSpriteName("})
                 for (std::string_view name : NamesGivenTo(call, code))
                     EXPECT_TRUE(SpritePathHelperGame::IsInLoacal(std::string(name.substr(0, name.find(".png")))))

@@ -93,7 +93,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     if (CanFreeLottery()) return pull();
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeItemId);
     const std::string cost = ConsumeGoldNum < 1 ? Format("{0} x{1}", item ? item->Name() : "", ConsumeItemNum)
-                                                : Format("{0} {1}", ConsumeGoldNum, Lang::GetString("107518"));
+                                                : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
     UIManager::CreateConfirmAlert(Format(Lang::GetString("td_lottery_11"), cost), pull);
 }
 

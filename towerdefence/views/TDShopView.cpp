@@ -104,7 +104,7 @@ void TDShopView::Open() { UIManager::Instance().CreateActionBarView<TDShopView>(
 
 void TDShopView::Offer(const char* lackKey) {
     UIManager::CreateConfirmAlert(
-        Lang::GetString(lackKey), [] { Systems().TDSys()->OpenTDShopView(); }, Lang::GetString(108525));
+        Lang::GetString(lackKey), [] { Systems().TDSys()->OpenTDShopView(); }, Lang::GetString(Lang::Go));
 }
 
 void TDShopView::OnCreateProvider() {

@@ -364,7 +364,7 @@ private:
         node("BottomNode/Star/Image/mStar", mStar)("BottomNode/Star/mProgress", mProgress);
         node("ConsumeRoot", mCosts);
         node("Bottom/mBtn", mBtnUpgrade,
-             [this] { UpStar([] { UIManager::CreateConfirmAlert(Lang::GetString("102198")); }); });
+             [this] { UpStar([] { UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem)); }); });
     }
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnUpgrade->GetNode(), {120}); }
 

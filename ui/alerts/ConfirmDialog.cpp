@@ -114,7 +114,7 @@ Ref<CommonBuyItemSpaceView> CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAl
     const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,
     Callback<> clickAction, const std::string& qualityStr, const std::string& btnText) {
     Ref<CommonBuyItemSpaceView> body = OpenAlert<CommonBuyItemSpaceView>();
-    body->ShowView(title, content, btnText.empty() ? Lang::GetString(160052) : btnText, numText,
+    body->ShowView(title, content, btnText.empty() ? Lang::GetString(Lang::BuyIt) : btnText, numText,
                    std::move(clickAction));
     body->AddSubitemToNode<QualityIconCell>(body->IconNode())
         ->SetData(iconStr, qualityStr.empty() ? "tool_1" : qualityStr);

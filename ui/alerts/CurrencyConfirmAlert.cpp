@@ -56,7 +56,7 @@ void CurrencyConfirmAlert::ShowLeftTime(int64_t leftTime) {
     const auto whole = static_cast<int32_t>(std::clamp<int64_t>(leftTime, 0, INT32_MAX));
     mLeftTime->Show();
     mLeftTime->Write = [whole](int32_t left) {
-        return Lang::GetString(108659) + TimeSpec::SecondsToTimeString(std::min(left, whole));
+        return Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(std::min(left, whole));
     };
     mLeftTime->For(whole + 1.0, {this, &CurrencyConfirmAlert::CloseContainer});
 }

@@ -57,7 +57,7 @@ void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::s
     _InfoRect->SetActive(!name.empty());
     mNameTextStyledText->SetText(AsTyped(name));
     mScoreValueTextStyledText->SetText(score);
-    mScoreTitleTextStyledText->SetText(Lang::GetString(133114));
+    mScoreTitleTextStyledText->SetText(Lang::GetString(Lang::Score));
 }
 
 void ActivityRankRewardItemCommon::SetNoPlayerText(const std::string& text) { mNoPlayerTextStyledText->SetText(text); }
@@ -96,7 +96,7 @@ void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemP
 }
 
 void ActivityRankRewardItemCommon::OnMoreRewards() {
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, Rewards);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, Rewards);
 }
 
 // ---- the way to him ----

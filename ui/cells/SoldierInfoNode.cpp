@@ -147,7 +147,7 @@ void SoldierInfoNode::ShowHead() {
     mSprArmyTypeImage->GetNode()->SetActive(picture.WasSet());
     mSprArmyTypeImage->SetSprite(picture);
     m_iconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
-    m_numTxt->SetText(std::string(Trim(Format(Lang::GetString(104907), ""))));
+    m_numTxt->SetText(std::string(Trim(Format(Lang::GetString(Lang::Have), ""))));
     fight.value->SetText(Format("{0:0.0}", mArmyModel->Power));
     mArmyModel->Free.Subscribe({this, &SoldierInfoNode::ShowCount}).AddTo(Disposables());
 }

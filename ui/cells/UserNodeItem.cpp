@@ -57,7 +57,7 @@ void UserNodeItem::SetupContent(PlayerSystem& player) {
     info.PicVer.Subscribe({this, [this, &info](int32_t picVer) { ShowHead(info.Uid, picVer); }}).AddTo(Disposables());
 }
 
-void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetString(108742), ""); }
+void UserNodeItem::OnClick() { Systems().Player()->ShowPlayerInfoView(Lang::GetString(Lang::Commander), ""); }
 
 void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
     headLoad.Dispose();

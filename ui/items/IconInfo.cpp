@@ -58,7 +58,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
 std::string IconInfo::GetItemNameByType(IconType type) {
     if (*IconSpriteName(type) == 0) throw std::out_of_range("no currency has no name");
     switch (type) {
-        case IconType::Gold: return Lang::GetString(107518);
+        case IconType::Gold: return Lang::GetString(Lang::Gold);
         case IconType::VoucherCoins: return Lang::GetString("prerecharge_my_coin");
         case IconType::AllianceHonor: return Lang::GetString(115810);
         case IconType::RtsJointCoin: return Lang::GetString("R_RTSJointCoin_Name");

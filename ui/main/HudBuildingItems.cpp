@@ -321,7 +321,8 @@ void HudBuildingName::HideTime() {
 
 void HudBuildingName::Tick() {
     const std::optional<int32_t> left = StoryBook::LeftTime();
-    left ? mTimeText->SetText(Lang::GetString(108659) + TimeSpec::SecondsToTimeString(*left)) : HideTime();
+    left ? mTimeText->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(*left))
+         : HideTime();
 }
 
 void HudBuildingLock::OnBind(Binder& node) { node("LabelBg/DesText", mDesText); }

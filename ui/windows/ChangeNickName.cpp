@@ -56,7 +56,7 @@ void ChangeNickName::InitData() {
     mTitleNameStyledText->SetText(GetTitleName());
 }
 
-std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? 115062 : 110174); }
+std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? Lang::Free : 110174); }
 
 void ChangeNickName::InitBtn() {
     const bool paysGold = !IsFree && ChangeNameItemInfo.Count <= 0;

@@ -194,7 +194,7 @@ void MoreItemCommonCell::OnClick() {
     if (IsGold)
         GoldExchangeMoreListView::ShowNormalItemListInfo(mDataList);
     else if (!mDataList.empty())
-        AllianceTaskBoxInfoView::Open(Lang::GetString(138108), mDataList);
+        AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mDataList);
 }
 
 MoreItemCell::MoreItemCell() { SetAsset("rewardcommon"); }
@@ -212,7 +212,8 @@ void MoreItemCell::SetSize(Vector2 size) {
 void MoreItemCell::OnClick() {
     if (OnOpen) return OnOpen();
     if (Ptr<ItemSystem> items = Systems().Item(); items && !mDataList.empty())
-        items->ShowActivityCommonRewardView(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mDataList);
+        items->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
+                                            mDataList);
 }
 
 void UIManager::ShowRewardListWithMore(Ptr<UIContainer> container, Ptr<Node> parent, const ItemPresenterInfoList& infos,

@@ -44,7 +44,8 @@ SmallMoreDetailItemDataList ScienceSmallMoreDetailViewAnalyzor::Analysis() const
 SmallMoreDetailItemDataList SimpleSmallMoreDetailViewAnalyzor::Analysis() const {
     SmallMoreDetailItemDataList lines = LinesOf(mContents, mShowType != EnumEffShowType::Absolute);
     if (!lines.empty())
-        lines.insert(lines.begin(), {.IsTitle = true, .Title = Format("{0} {1}", mTitle, Lang::GetString(102191))});
+        lines.insert(lines.begin(),
+                     {.IsTitle = true, .Title = Format("{0} {1}", mTitle, Lang::GetString(Lang::Details))});
     return lines;
 }
 

@@ -27,7 +27,7 @@ void BattleLeagueInfoItem::CountDown() {
         mTime->Pattern = Lang::GetString("season_pvp_44");
         mTime->Until(league.ReadyTime + 1, {this, &BattleLeagueInfoItem::CountDown});
     } else {
-        mTime->Pattern = Lang::GetString(108659) + "{0}";
+        mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
         mTime->Until(league.EndTime);
     }
 }

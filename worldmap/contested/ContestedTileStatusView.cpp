@@ -63,7 +63,7 @@ void ContestedTileStatusView::ShowFacts(const std::string& text) {
 void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(holder.Pid);
     mHolderPoint = holder.Name.empty() ? 0 : holder.Pid;
-    mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString("110077") : holder.Name));
+    mKingName->SetText(AsTyped(holder.Name.empty() ? Lang::GetString(Lang::None) : holder.Name));
     mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
     mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
     mPlayerHead->GetNode()->SetActive(!holder.Name.empty());

@@ -32,7 +32,7 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
         case Throne: return Lang::GetString("110172");
         case Trebuchet:
         case BIG_SMASH_BUNKER: return Lang::GetString("110081");
-        case AllianceArea: return Format(Lang::GetString("115312"), "");
+        case AllianceArea: return Format(Lang::GetString(Lang::FortressOf), "");
         case Tower: return Format(Lang::GetString("115406"), "");
         case WareHouse: return Lang::GetString("115364");
         case LargeMonster: return RalliedMonsterTitle(push.EnsureGetInt("pointItem"));

@@ -20,7 +20,7 @@ using Kingdom::TheKingdom, Kingdom::TheThrone;
 
 namespace {
 
-std::string KingdomTitle() { return Format(Lang::GetString("110023"), AsTyped(TheThrone().GetKindomName())); }
+std::string KingdomTitle() { return Format(Lang::GetString(Lang::Kingdom), AsTyped(TheThrone().GetKindomName())); }
 
 // ---- past kings ----
 
@@ -353,7 +353,7 @@ private:
     // One totem only shows who rules.
     std::string BuffText(const TotemModel& totem) const {
         const Ptr<OfficersModel> king = TheKingdom().King();
-        const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString("110077");
+        const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString(Lang::None);
         const std::string effect = GameEffectSpec::EffectName(GameEffect{totem.EffectId});
         if (effect.empty() || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
         return Format(Lang::GetString("totem_1"), name, totem.TotemName, effect, totem.EffectValue);

@@ -30,7 +30,7 @@ template <class... Args>
 void AnnounceOfThrone(const SFSObject& push, const char* key, const Args&... args) {
     std::string text = Format(Lang::GetString(key), args...);
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.BigThroneOptimization)
-        text = Format(Lang::GetString("110023"), Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
+        text = Format(Lang::GetString(Lang::Kingdom), Format("#{0}", push.EnsureGetInt("sid"))) + "  " + text;
     UIManager::CreateAnnounceToast(text);
 }
 

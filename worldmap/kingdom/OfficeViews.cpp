@@ -43,7 +43,7 @@ void Kingdom::OfficeRow::ShowOffice(const OfficeConfigLine& office) {
     mCaptainTitleText->SetText(Lang::GetString(office.Name));
     mEffectText->SetText(effects);
     mCaptainNameText->SetText(mHolder ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mHolder->Abbr, mHolder->Name))
-                                      : Lang::GetString("110077"));
+                                      : Lang::GetString(Lang::None));
     mPlayerHead->GetNode()->SetActive(bool(mHolder));
     if (mHolder) mPlayerHead->SetPlayerInfo(mHolder->Uid, mHolder->PicVer);
 }

@@ -79,7 +79,7 @@ public:
                                  : told.Type == 1 ? Lang::GetString("w10121")
                                                   : "");
         mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),
-                                      AsTyped(told.KingName.empty() ? Lang::GetString("110077") : told.KingName)));
+                                      AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
         _HotImage->SetActive(told.Hot);
         _HeadIconImage->SetActive(isSelf);
         _BattleIconImage->SetActive(

@@ -159,7 +159,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
             return ToastOf("crossArena_desc2");
         if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
-            return ToastOf("102299", Systems().Player()->DataConfig.WbCondition.K1);
+            return ToastOf(Lang::NeedsCommandCenter, Systems().Player()->DataConfig.WbCondition.K1);
     }
     const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();

@@ -244,7 +244,7 @@ EnumCheckState CheckArmy(Run& run) {
     const auto goTrain = [] {
         BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString(165234), goTrain, Lang::GetString(103658));
+    UIManager::CreateConfirmAlert(Lang::GetString(165234), goTrain, Lang::GetString(Lang::GoToWork));
     return Fall;
 }
 
@@ -297,7 +297,7 @@ bool OfferResearchOfAMarch(int32_t most) {
         alert->Text2->GetNode()->SetActive(false);
         alert->LeftButton->GetNode()->SetActive(false);
         alert->Refuse->SetActive(true);
-        alert->RightButton->SetButtonText(Lang::GetString(108865));
+        alert->RightButton->SetButtonText(Lang::GetString(Lang::Research));
         alert->OnClickRightButton = [id] { Systems().WorldMap()->RefOperator().ShowScienceListView(id); };
         return true;
     }

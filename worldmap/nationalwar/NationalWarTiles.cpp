@@ -123,7 +123,7 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
     EndBinding();
     if (!tile) return;
     const auto showOwner = [this, tile](const std::string& name) {
-        mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString("110090")
+        mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString(Lang::Nobody)
                                : tile->OccupiedServerId.empty() ? name
                                                                 : Format("#{0}  {1}", tile->OccupiedServerId, name));
     };

@@ -190,7 +190,7 @@ void BigMapMonsterView::CheckAndSetAirplane() {
     const Ptr<ItemInfo> item = isFree ? nullptr : AirAttackItem(*mRow);
     if (item) mAirplaneItemUuid = item->UUID;
     mRightButton->SetSpriteName2(isFestive ? "icon_bianpao" : "tile_air_attack");
-    mRightButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString("115062"));
+    mRightButton->SetNumberText2(item ? std::to_string(item->Count.Value()) : Lang::GetString(Lang::Free));
     mRightButton->GetNode()->SetActive(isFree || item);
 }
 

@@ -39,7 +39,7 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
     mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, true);
     mPowerValueText->SetText(number(detail->Power));
     mKillValueText->SetText(number(detail->KillArmy));
-    mAllianceValueText->SetText(tile.HasAlliance() ? AsTyped(tile.AllianceName) : Lang::GetString("108714"));
+    mAllianceValueText->SetText(tile.HasAlliance() ? AsTyped(tile.AllianceName) : Lang::GetString(Lang::NoneThere));
 
     const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);
     const auto agent = detail->Profession ? Systems().Player()->AgentEffectProvider.GetAgentInfo(profession) : nullptr;

@@ -79,7 +79,7 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
     }
     mCapacityValue->SetText(std::to_string(detail->Tq));
     mOccupyValue->SetText(detail->Name.empty()
-                              ? Lang::GetString("110077")
+                              ? Lang::GetString(Lang::None)
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
 }
 

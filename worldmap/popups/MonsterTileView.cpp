@@ -27,7 +27,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Image", [this] { AllianceTaskBoxInfoView::Open(Lang::GetString("138108"), Rewards); });
+        node("Image", [this] { AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), Rewards); });
     }
 };
 
@@ -76,7 +76,7 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     };
     health->CurrentHp.Subscribe({this, showHealth}).AddTo(Disposables());
     mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else it stays
-    mTimeLeft->Pattern = "(" + Lang::GetString("138106") + ")";
+    mTimeLeft->Pattern = "(" + Lang::GetString(Lang::TimeLeft) + ")";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec);
 }
@@ -169,7 +169,7 @@ void HuntTileView::ShowStamina() {
     const bool isFree = mNeededStamina == 0;
     _Stamina->SetActive(!isFree);
     mAttackButton->SetSpriteName(isFree ? "" : "tile_stamina");
-    mAttackButton->SetNumberText(isFree ? Lang::GetString(115062) : std::to_string(mNeededStamina));
+    mAttackButton->SetNumberText(isFree ? Lang::GetString(Lang::Free) : std::to_string(mNeededStamina));
 }
 
 void HuntTileView::ShowNote(const std::string& text) {

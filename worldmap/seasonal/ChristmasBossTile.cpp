@@ -50,7 +50,7 @@ void BigMapChristmasPveTileView::ResponseModelInfo(const Ref<ChristmasBossTileDe
 void BigMapChristmasPveTileView::RefreshBtnState() {
     const ChristmasBossTileDetailModel& detail = *mDetailModel;
     mAttackButton->GetNode()->SetActive(detail.Clt > 0);
-    mAttackButton->SetButtonText(Format("{0} ({1}/{2})", Lang::GetString("108607"), detail.Clt, detail.Cmt));
+    mAttackButton->SetButtonText(Format("{0} ({1}/{2})", Lang::GetString(Lang::Attack), detail.Clt, detail.Cmt));
     mBuyButton->GetNode()->SetActive(detail.Clt < 1);
     mBuyButton->SetSpriteName("ui_gold");
     mBuyButton->SetNumberText(std::to_string(detail.Cg));

@@ -200,7 +200,8 @@ std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
     if (!IsInSelfServer()) return "";
     switch (State()) {
         case EnumAreaState::Astate_Building: return Lang::GetString("115321");
-        case EnumAreaState::Astate_BeforeBuild: return Format(Lang::GetString("115479"), Lang::GetString("115423"));
+        case EnumAreaState::Astate_BeforeBuild:
+            return Format(Lang::GetString("115479"), Lang::GetString(Lang::Fortress));
         case EnumAreaState::Astate_UnGarrison:
         case EnumAreaState::Astate_Damaged:
         case EnumAreaState::Astate_Destroy: return Lang::GetString("115481");
@@ -250,7 +251,7 @@ std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
 }
 
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
-    const std::string name = Lang::GetString("161063");
+    const std::string name = Lang::GetString(Lang::SuperWeapon);
     return {4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
             Format(Lang::GetString("alliance_weapon_cancel_2"), name)};
 }

@@ -12,7 +12,8 @@ void TerritoryDisplayModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("name"))
         TerritoryName = data.EnsureGetUtfString("name");
     else if (TerritoryBuildingType == EnumTileType::AllianceWeapon)
-        TerritoryName = Lang::GetString(161063);
+        TerritoryName = Lang::GetString(Lang::SuperWeapon);
     else if (data.ContainsKey("count") || TerritoryType == "tower")
-        TerritoryName = Format(Lang::GetString(115312), data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
+        TerritoryName =
+            Format(Lang::GetString(Lang::FortressOf), data.ContainsKey("count") ? data.EnsureGetInt("count") : 1);
 }

@@ -34,7 +34,7 @@ void BigMapAllianceAreaHud::SetModel(const Ref<BaseTileModel>& model) {
     const Ptr<AllianceAreaTileModel> area = Cast<AllianceAreaTileModel>(model);
     Show({.State = AreaStateTexts::StateOf(*building),
           .AllianceShortName = building->AllianceShortName,
-          .Name = area ? Format(Lang::GetString("115312"), area->TerritoryCount) : building->BuildingName(),
+          .Name = area ? Format(Lang::GetString(Lang::FortressOf), area->TerritoryCount) : building->BuildingName(),
           .AllianceFlag = building->AllianceFlag,
           .Level = building->Level,
           .OwnerType = building->TileOwnerType});

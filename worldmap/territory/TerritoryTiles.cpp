@@ -46,7 +46,7 @@ Ref<TileDetailModel> AllianceBuildingTileModel::ParseTileDetailModel(const SFSOb
 
 // ---- a fortress ----
 
-std::string AllianceAreaTileModel::BuildingName() const { return Lang::GetString("115423"); }
+std::string AllianceAreaTileModel::BuildingName() const { return Lang::GetString(Lang::Fortress); }
 bool AllianceAreaTileModel::IsInProtect() const { return ProtectStampInSec > TimeHelper::GetWorldTimestampInSec(); }
 
 void AllianceAreaTileModel::Parse(const IDataReader& reader) {
@@ -110,7 +110,7 @@ int32_t AllianceWeaponTileModel::EffectValue(GameEffect effect) const {
 
 std::string AllianceWeaponTileModel::BuildingName() const {
     const auto kind = Alliance_ScienceConfig::GetDataById(ItemId);
-    return Lang::GetString(kind ? std::string(kind->Name) : "161063");
+    return Lang::GetString(kind ? std::string(kind->Name) : Lang::SuperWeapon);
 }
 
 bool AllianceWeaponTileModel::IsValideToPresent() const {

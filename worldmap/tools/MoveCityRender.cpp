@@ -50,7 +50,7 @@ void WorldmapMoveCityHud::SetConfirmContentAsGold(const std::string& buttonText,
 void WorldmapMoveCityHud::SetFree(bool isFree) {
     _FreeButton->SetActive(isFree);
     mBtnMoveIconBtn->GetNode()->SetActive(!isFree);
-    if (isFree) mFreeTextStyledText->SetText(Lang::GetString(115062) + " 1/1");
+    if (isFree) mFreeTextStyledText->SetText(Lang::GetString(Lang::Free) + " 1/1");
 }
 
 // ---- the preview ----

@@ -127,7 +127,7 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     } else if (alMoveType != EnumGoToWorldType::None) {
         MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ArenaMove : MoveToPlace);
     } else if (session.IsSinglePVP()) {
-        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { ToastOf(102198); });
+        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
     } else if (session.IsBattleLeague()) {
         MoveCityByItem(logicPosition, LeagueMove);
     } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
@@ -181,7 +181,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
         const auto askToBuy = [=, this] {
-            UIManager::CreateRewardListAlert(Lang::GetString(104919), Lang::GetString(104906), {item},
+            UIManager::CreateRewardListAlert(Lang::GetString(104919), Lang::GetString(Lang::BuyAndUse), {item},
                                              {this, [=, this] { BuyAndMove(place, goodsId); }}, price,
                                              IconSpriteName(IconType::Gold))
                 ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
@@ -222,8 +222,8 @@ void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
     const auto move = [this] {
         if (CheckNoMarches()) SendWorldMove(0, RandomMove);
     };
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), BagOfMoves().EnsureGetItemById(RandomMove)->Name()),
-                                  {this, move});
+    UIManager::CreateConfirmAlert(
+        Format(Lang::GetString(Lang::UseIt), BagOfMoves().EnsureGetItemById(RandomMove)->Name()), {this, move});
 }
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {

@@ -46,7 +46,7 @@ ContestState ToySoliderHqBaseTileModel::State() const {
     if (!IsInAttackRange) return {};
     if (!Status()) return {Lang::GetString("guildbattle_2"), KEL_White_Normal_, ToySoldierField().ReadyTime * 1000};
     if (AttackCdTime > TimeHelper::GetWorldTimestampInSec())
-        return {Lang::GetString("164893"), New_Red_Normal_, AttackCdTime * 1000};
+        return {Lang::GetString(Lang::CoolingDown), New_Red_Normal_, AttackCdTime * 1000};
     return {Lang::GetString(SelfOccupid ? "toy_soldier_hq21" : "toy_soldier_hq_open"), New_Green_Normal_};
 }
 

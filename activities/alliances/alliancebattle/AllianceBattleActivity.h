@@ -1,6 +1,6 @@
 #pragma once
-// The alliances' battle: an alliance enters some of its members for a slot of time, and is matched with another one. In that
-// time they fight on a battlefield of their own, match after match through a season.
+// "Alliance Battle": an alliance enters some of its members for a slot of time, and is matched with another one. In
+// that time they fight on a battlefield of their own, match after match through a season.
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "activities/framework/GameActivity.h"

@@ -88,7 +88,8 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
     std::vector<RewardBarMark> marks;
     for (const auto& [victories, rewards] : model.SeasonReward) {
         const Callback<> showRewards = [rewards] {
-            ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, rewards);
+            ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
+                                           rewards);
         };
         marks.push_back({.Goal = victories,
                          .Icon = Format("alliancebattle_season_box{0}", std::min(marks.size() + 1, boxes)),

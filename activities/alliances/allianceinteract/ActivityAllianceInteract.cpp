@@ -21,7 +21,7 @@ namespace {
 
 bool IsInAllianceOrTold() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString(133032));
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
 }
 

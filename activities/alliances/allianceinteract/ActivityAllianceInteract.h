@@ -1,6 +1,6 @@
 #pragma once
-// Members of an alliance charge each other's battery. He charges his own a few times a day and calls for help then; each
-// charge counts for the day's task, and for the achievements of the whole event.
+// "Alliance Battery": members of an alliance charge each other's battery. He charges his own a few times a day and
+// calls for help then; each charge counts for the day's task, and for the achievements of the whole event.
 
 #include "activities/alliances/allianceinteract/AllianceInteractModel.h"
 #include "activities/framework/GameActivity.h"

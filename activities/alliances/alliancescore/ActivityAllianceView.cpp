@@ -24,7 +24,7 @@ void ActivityAllianceView::OnInitializeComponent() {
     const bool isStarted = mAllianceActivity->GetInfo().StartTime <= TimeHelper::GetWorldTimestampInSec();
     if (!isStarted || !Systems().Player()->PlayerInfo.IsInAlliance()) return ShowReadyView(isStarted);
 
-    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481)});
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
     ShowWaiting();
     mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
@@ -58,7 +58,7 @@ void ActivityAllianceView::EnterType() {
     if (mFirstTab->SelectedIndex() != AllianceRank)
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
-    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     ranks.ShowView(mAllianceActivity->AllianceModels.SelfModel, mAllianceActivity->AllianceModels.FinalRankRewards);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The alliances' contest: what all members earn in a phase climbs one ladder, and ranks their alliance.
+// "Alliance Contest": what all members earn in a phase climbs one ladder, and ranks their alliance.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"

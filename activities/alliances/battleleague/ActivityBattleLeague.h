@@ -1,6 +1,6 @@
 #pragma once
-// The battle league: alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their own,
-// which BattleLeagueDataProvider knows.
+// "Battle League": alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their
+// own, which BattleLeagueDataProvider knows.
 
 #include <unordered_set>
 

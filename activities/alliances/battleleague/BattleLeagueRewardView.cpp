@@ -26,8 +26,8 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity, {this, [this](const ActivityTaskList::Task& task) {
                                    mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
                                }});
-    mTab->InitTabs(
-        {Lang::GetString("108100"), Lang::GetString("task_entrance_achievement"), Lang::GetString("season_pvp_24")});
+    mTab->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
+                    Lang::GetString("season_pvp_24")});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::OnTabChange});
     OnTabChange(Ranks);
 }

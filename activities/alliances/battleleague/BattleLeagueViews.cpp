@@ -107,7 +107,7 @@ private:
             mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
             mNames[i]->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
             mDescs[i]->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
-                                      sides[i].EnsureGetInt("c"), Lang::GetString("105034"),
+                                      sides[i].EnsureGetInt("c"), Lang::GetString(Lang::Power),
                                       sides[i].EnsureGetLong("p")));
         }
     }
@@ -202,7 +202,7 @@ void ActivityBattleLeagueMainView::OnBind(Binder& node) {
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity, " ");  // it has its rules; the time is that of the stage
-    mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString("103702")});
+    mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return GetPrepareData();
@@ -235,7 +235,7 @@ void ActivityBattleLeagueMainView::OnStage() {
     else
         mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
     mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),
-                    Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString("103702")});
+                    Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
     OnTabChange(0);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The big smash. Members of an alliance form a small troop and fight through a row of stages, each on a battlefield of their
-// own. The troops are those of the last panel, with what was pushed since.
+// "Big Smash". Members of an alliance form a small troop and fight through a row of stages, each on a battlefield of
+// their own. The troops are those of the last panel, with what was pushed since.
 
 #include "activities/alliances/bigsmash/BigSmashModels.h"
 #include "activities/framework/GameActivity.h"

@@ -27,7 +27,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
         mCustom->SetText(Format(Lang::GetString("pve_event_26"), field.CurCustom.Value(), field.TotalCustom.Value()));
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());
-    mTime->Pattern = Lang::GetString(108659) + "{0}";
+    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     mTime->Until(field.EndTime);
     Timer::Every(1, {this, &BigSmashInfoItem::ShowBars}).AddTo(Disposables());
     ShowBars();

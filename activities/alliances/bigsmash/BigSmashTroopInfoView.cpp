@@ -57,7 +57,7 @@ public:
         mTextName->SetText(AsTyped(member.Name));
         mLeader->SetActive(member.Uid == leader);
         mTextPower->SetText(
-            Format(Lang::GetString("115029"), ResourcePresentSpec::GetFormattedResourceString(member.Power)));
+            Format(Lang::GetString(Lang::PowerOf), ResourcePresentSpec::GetFormattedResourceString(member.Power)));
     }
 
 private:

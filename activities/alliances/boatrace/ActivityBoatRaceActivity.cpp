@@ -90,7 +90,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
     const std::string key = "BoatRaceCell::onBtnHelpClick";
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(164893);
+    if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);
     SFSObject name;
     name.PutUtfString("key", resource.Name());
     if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))

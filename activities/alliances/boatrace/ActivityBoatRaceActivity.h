@@ -1,6 +1,7 @@
 #pragma once
-// The boat race of alliances. First everybody gives batteries, engines and luck to the alliance's boat and sends off one of
-// his own, once three members have helped with it. Then the alliance's boat sails as long as its battery lasts.
+// "Boat Race": the boat race of alliances. First everybody gives batteries, engines and luck to the alliance's boat and
+// sends off one of his own, once three members have helped with it. Then the alliance's boat sails as long as its
+// battery lasts.
 
 #include "activities/alliances/boatrace/BoatRaceModels.h"
 #include "activities/framework/GameActivity.h"

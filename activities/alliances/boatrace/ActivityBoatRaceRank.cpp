@@ -13,7 +13,7 @@ void ActivityBoatRaceRank::Open() {
 }
 
 void ActivityBoatRaceRank::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108100));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Ranking));
 }
 
 void ActivityBoatRaceRank::OnBind(Binder& node) {

@@ -113,8 +113,8 @@ void ActivityBoatRaceView::CheckStage() {
 void ActivityBoatRaceView::ShowTime() {
     constexpr int32_t stages = 3;
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    mLblCD->Pattern =
-        Format(Lang::GetString(105835), race.Stage.Value(), stages) + "  " + Lang::GetString("challenge_attack_time");
+    mLblCD->Pattern = Format(Lang::GetString(Lang::Phase), race.Stage.Value(), stages) + "  " +
+                      Lang::GetString("challenge_attack_time");
     if (race.StageTime < mActivity->Info.EndTime)
         mLblCD->AskAt(race.StageTime, {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
     else

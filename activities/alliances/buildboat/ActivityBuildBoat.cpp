@@ -101,7 +101,7 @@ void ActivityBuildBoat::GetHelpListData() {
 }
 
 void ActivityBuildBoat::RequestTaskHelp() {
-    if (Provider.Task.Requested) return void(UIManager::CreateConfirmAlert(Lang::GetString(115095)));
+    if (Provider.Task.Requested) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::HelpAsked)));
     if (Provider.RequestHelpCount >= Provider.RequestHelpLimit)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("buildboat_44")));
     Request("build.boat.apply.help").Waiting().Send({this, &ActivityBuildBoat::OnHelpAsked});
@@ -112,7 +112,7 @@ void ActivityBuildBoat::OnHelpAsked() {
     RefreshTaskViewEvent.OnNext();
     RefreshHelpViewEvent.OnNext();
     Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
-    ToastOf(115095);
+    ToastOf(Lang::HelpAsked);
 }
 
 void ActivityBuildBoat::HelpSomebody(const std::string& uid) {

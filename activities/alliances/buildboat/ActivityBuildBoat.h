@@ -1,6 +1,6 @@
 #pragma once
-// An alliance builds a boat. Each member has one task at a time, which allies can help with, and all fill the same bar. What
-// tasks bring opens cards of a board, one of which hides the great prize that he has chosen.
+// "Shipyard": an alliance builds a boat. Each member has one task at a time, which allies can help with, and all fill
+// the same bar. What tasks bring opens cards of a board, one of which hides the great prize that he has chosen.
 
 #include "activities/alliances/buildboat/BuildBoatModels.h"
 #include "activities/framework/GameActivity.h"

@@ -27,7 +27,7 @@ public:
         mNodeItem->SetRewards(prize.Rwd, side, 1);
         mNodeItem->SetGot(!prize.IsLeft());
         mSelected->SetActive(isSelected);
-        mLbl->SetText(Format(Lang::GetString(160093), Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
+        mLbl->SetText(Format(Lang::GetString(Lang::LeftOver), Format("{0}/{1}", prize.Total - prize.Got, prize.Total)));
     }
 
 private:

@@ -47,7 +47,7 @@ void BuildBoatMainView::OnInitializeComponent() {
 
 bool BuildBoatMainView::PreCheck(int32_t) {
     if (IsInAlliance()) return !mActivity->IsInAni;
-    UIManager::CreateConfirmAlert(Lang::GetString(133032));
+    UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
 }
 

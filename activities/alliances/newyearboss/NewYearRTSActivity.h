@@ -1,6 +1,6 @@
 #pragma once
-// A new year's giants: an alliance opens them with keys and fights them together, each member so many times. From the city
-// it is a real-time battle, which asks here whom it is against.
+// "New Year's Giants": an alliance opens them with keys and fights them together, each member so many times. From the
+// city it is a real-time battle, which asks here whom it is against.
 
 #include "activities/framework/GameActivity.h"
 

@@ -93,7 +93,7 @@ private:
         BtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
         BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));
         isOpen ? BtnLeft->SetIconSprite(nullptr) : BtnLeft->SetIconItemId(mInfo->KeyItemId);
-        BtnLeft->SetNumberText(isOpen ? Format(Lang::GetString(160093), mInfo->At)
+        BtnLeft->SetNumberText(isOpen ? Format(Lang::GetString(Lang::LeftOver), mInfo->At)
                                       : Format("{0}/1", mInfo->KeyCount()));
         mDot->SetActive(mInfo->HasSomethingToDo());
     }
@@ -179,7 +179,7 @@ void NewYearRtsView::OnBind(Binder& node) {
 
 void NewYearRtsView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString("new_year_rts_tab"), Lang::GetString(108100)});
+    mTopTab->InitTabs({Lang::GetString("new_year_rts_tab"), Lang::GetString(Lang::Ranking)});
     mTopTab->onTabChanged.AddListener({this, &NewYearRtsView::OnTabChanged});
     mActivity->Info.RefreshInfo.Subscribe({this, &NewYearRtsView::ShowCells}).AddTo(Disposables());
     mActivity->SendNewYearRTSInfoCommand();

@@ -91,7 +91,7 @@ std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString(
 
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int32_t stage = TimeHelper::GetWorldTimestampInMilliSec() < Model.AuctionStartTime ? 1 : 2;
-    format = Format(Lang::GetString(164283), stage) + ": {0}";
+    format = Format(Lang::GetString(Lang::Stage), stage) + ": {0}";
 }
 
 Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -242,7 +242,7 @@ void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);
     if (reply.ContainsKey("coin") && Model.Coins() > 0)
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
-    ToastOf(104908);
+    ToastOf(Lang::Done);
     AuctionChanged.OnNext();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The smiley treasure. An alliance calls the smiley and strikes it for a while; then its treasures are sold for the event's
-// coins, in the alliance and in the whole kingdom.
+// "Smiley Treasure". An alliance calls the smiley and strikes it for a while; then its treasures are sold for the
+// event's coins, in the alliance and in the whole kingdom.
 
 #include "activities/battles/bricktower/RTSActivityBrickTower.h"
 #include "activities/common/tasks/ActivityTask.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The toy soldiers' headquarters: each alliance declares war on one of ten buildings, and later its members fight for it on a
-// battlefield of their own, which ToySoldierDataProvider knows.
+// "Toy Soldiers' Headquarters": each alliance declares war on one of ten buildings, and later its members fight for it
+// on a battlefield of their own, which ToySoldierDataProvider knows.
 
 #include "activities/framework/GameActivity.h"
 

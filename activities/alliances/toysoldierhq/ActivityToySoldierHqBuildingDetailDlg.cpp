@@ -23,7 +23,7 @@ public:
         const std::string kingdom = alliance->ServerId == 0 ? "" : Format("K{0}", alliance->ServerId);
         mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(alliance->GetAllianceIcon()));
         mLblAllianceName->SetText(kingdom + AsTyped(alliance->GetFormatedName()));
-        mLblGeneralName->SetText(Lang::GetString(105403) + AsTyped(alliance->LearderName));
+        mLblGeneralName->SetText(Lang::GetString(Lang::LeaderBefore) + AsTyped(alliance->LearderName));
         mLblPower->SetText(Format("{0:N0}", alliance->Fightpower));
     }
 
@@ -78,8 +78,8 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     const auto tell = [](const std::string& text) { UIManager::CreateConfirmAlert(text); };
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
-    if (!player.IsInAlliance()) return tell(Lang::GetString(133032));
-    if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(165097));
+    if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
+    if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
     if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
         return tell(Format(Lang::GetString("toy_soldier_hq1"), Format("{0:N0}", mActivity->MinAlliancePower),
                            mActivity->MinMemberCount));

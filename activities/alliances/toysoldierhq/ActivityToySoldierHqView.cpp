@@ -33,7 +33,7 @@ public:
         const auto building = index < std::ssize(event.Buildings) ? event.Buildings[index] : nullptr;
         std::string name = ActivityToySoldierHq::GetNames(index);
         if (event.GetPhase() == Phase::Ended && building)
-            name += "\n" + (building->Winner.empty() ? Lang::GetString(108714) : AsTyped(building->Winner));
+            name += "\n" + (building->Winner.empty() ? Lang::GetString(Lang::NoneThere) : AsTyped(building->Winner));
         mBuildingName->SetText(name);
         mBuildingName->SetColorOverride(isDeclared ? EnumTextStyleColorOverride::Warning
                                                    : EnumTextStyleColorOverride::None);
@@ -120,7 +120,7 @@ void ActivityToySoldierHqView::OnInitializeComponent() {
         for (int i = 0; i < std::ssize(mContents); ++i) mContents[i]->SetActive(i == mNodeTabBtn->SelectedIndex());
     };
     mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("toy_soldier_hq_field"), Lang::GetString(103702)});
+    mNodeTabBtn->InitTabs({Lang::GetString("toy_soldier_hq_field"), Lang::GetString(Lang::Rewards)});
     mNodeTabBtn->onTabChanged.AddListener({this, showTab});
     showTab();
     mActivity->ViewDataChanged.Subscribe({this, &ActivityToySoldierHqView::RefreshView}).AddTo(Disposables());

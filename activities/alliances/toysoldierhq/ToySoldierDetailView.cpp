@@ -31,7 +31,7 @@ public:
         const bool showsTroop = isOpen && occupant.MemberModel;
         mPlayerHead->SetPlayerInfo(occupant.Uid, occupant.PicVer);
         m_nameTxt->SetText(AsTyped(occupant.FullName()));
-        m_armyNum->SetText(Format(Lang::GetString(115029), Format("{0:N0}", occupant.Power)));
+        m_armyNum->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:N0}", occupant.Power)));
         m_arrow->SetLocalRotation(Quaternion::Euler(0, 0, showsTroop ? -90 : 0));
         TroopParts::ShowTroop(*this, mHeroes, mSoldiers, showsTroop ? occupant.MemberModel : nullptr);
     }

@@ -1,6 +1,6 @@
 #pragma once
-// An alliance starts this event at a difficulty of its choice. Turkeys then come in waves, which its members' watchtowers show,
-// and bring scores.
+// "Turkeys": an alliance starts this event at a difficulty of its choice. Turkeys then come in waves, which its
+// members' watchtowers show, and bring scores.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/framework/GameActivity.h"

@@ -73,7 +73,7 @@ public:
     TurkeyComingStageCell() { SetAsset("activity"); }
 
     void Binding(const TurkeyComingScoreModel& stage) {
-        mLabelStage->SetText(Format(Lang::GetString(164283), stage.Stage));
+        mLabelStage->SetText(Format(Lang::GetString(Lang::Stage), stage.Stage));
         ShowScore(mLabelPersonPoints, mLabelTargetPersonPoints, stage.PersonalScore, stage.Needed.NeedSelfScore);
         ShowScore(mLabelGroupPoints, mLabelTargetGroupPoints, stage.GroupScore, stage.Needed.NeedAllianceScore);
         mItemList->SetRewards(stage.Needed.TotalRankRewardModels, 80, 3);
@@ -220,8 +220,8 @@ void TurkeyComingMainView::OnBind(Binder& node) {
 void TurkeyComingMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
     mPoster->SetHotImageId("turkeycoming_pic");
-    mTab->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"), Lang::GetString(108100),
-                    Lang::GetString("alliance_ranking_title")});
+    mTab->InitTabs({Lang::GetString("turkey_tab_waves"), Lang::GetString("activity_my_points"),
+                    Lang::GetString(Lang::Ranking), Lang::GetString("alliance_ranking_title")});
     mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTab});
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(false);
@@ -245,8 +245,8 @@ void TurkeyComingMainView::ShowReady() {
 
 void TurkeyComingMainView::OnStart() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (!player.IsInAlliance()) return ToastOf(133032);
-    if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(165097);
+    if (!player.IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
+    if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);
     OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
 }
 
@@ -274,7 +274,7 @@ void TurkeyComingMainView::ShowTab() {
     const auto showRanks = [](auto& view, const auto& ranks) {
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
         view.SetDetailButtonVisible(true);
-        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     };
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(true);

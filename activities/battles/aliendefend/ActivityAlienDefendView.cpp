@@ -114,7 +114,9 @@ void ActivityAlienDefendView::ShowRanks() {
     if (!mAllianceRankPanel) {
         mAllianceRankPanel = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
         mAllianceRankPanel->SetDetailButtonVisible(true);
-        mAllianceRankPanel->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+        mAllianceRankPanel->DetailButtonCallback = [] {
+            GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote));
+        };
     }
     mAllianceRankPanel->ShowView(Activity->Ranks.SelfModel, Activity->Ranks.FinalRankRewards);
 }

@@ -28,7 +28,7 @@ void ActivityAlienDefendStageRewardData::ParseFrom(const SFSObject& data) {
     RewardList = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
 
-std::string ActivityAlienDefendStageRewardData::AdapterProgressDesc() const { return Lang::GetString(163652); }
+std::string ActivityAlienDefendStageRewardData::AdapterProgressDesc() const { return Lang::GetString(Lang::Held); }
 std::string ActivityAlienDefendStageRewardData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurrentScore, NeedScore);
 }

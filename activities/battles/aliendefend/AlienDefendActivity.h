@@ -1,6 +1,6 @@
 #pragma once
-// The alien defence: attacks on the bases of the aliens (worldmap/seasonal/AlienDefendTiles.h) earn a score, which climbs a
-// ladder of rewards and ranks his alliance.
+// "Alien Defence": attacks on the bases of the aliens (worldmap/seasonal/AlienDefendTiles.h) earn a score, which climbs
+// a ladder of rewards and ranks his alliance.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/framework/GameActivity.h"

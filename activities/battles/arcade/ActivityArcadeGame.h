@@ -1,5 +1,5 @@
 #pragma once
-// The arena: players of several kingdoms move their cities to a server of its own, earn points there and are ranked.
+// "Arena": players of several kingdoms move their cities to a server of its own, earn points there and are ranked.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "activities/framework/GameActivity.h"

@@ -85,7 +85,7 @@ void ActivityArcadeGameView::ShowRules() {
 
 void ActivityArcadeGameView::ShowRanks() {
     mButton->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
-    mButton->SetButtonText(Lang::GetString("119261"));
+    mButton->SetButtonText(Lang::GetString(Lang::History));
     if (const auto& ranks = mActivity->ActivityThroneRankModel)
         mRanks->ShowView(ranks->SelfModel, ranks->FinalRankRewards);
 }

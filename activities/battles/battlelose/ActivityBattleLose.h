@@ -1,5 +1,5 @@
 #pragma once
-// Comfort for who loses battles: tasks, as the everyday ones are, and a ranking of what was lost.
+// "Tough Times", comfort for who loses battles: tasks, as the everyday ones are, and a ranking of what was lost.
 
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 

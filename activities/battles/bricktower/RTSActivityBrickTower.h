@@ -1,5 +1,5 @@
 #pragma once
-// The Brick tower: passes one above the other, each held by heroes who are weak against one kind of troops. How fast he
+// "Brick Tower": passes one above the other, each held by heroes who are weak against one kind of troops. How fast he
 // wins and who survives bring stars, and they rank him.
 
 #include "activities/framework/GameActivity.h"

@@ -69,14 +69,14 @@ void ActivityFirstKingView::OnInitializeComponent() { RefreshView(); }
 
 void ActivityFirstKingView::RefreshView() {
     const bool hasBegun = mActivity->Info.StartTime <= TimeHelper::GetWorldTimestampInSec();
-    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : 105800));
+    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : Lang::StartsSoon));
     for (const Ref<UIItem>& part : ItemsOf(mContent)) part->Close();
     if (!hasBegun)
         return AddSubitemToNode<ActivityFirstKingReadyView>(mContent)->SetData(
             mActivity->Info, {this, &ActivityFirstKingView::RefreshView});
     const auto preview = AddSubitemToNode<ActivityReadyPreView>(mContent);
     preview->SetData(mActivity->Info, &FirstKingActivity::GoToThrone);
-    preview->SetJoinButtonText(Lang::GetString(103658));
+    preview->SetJoinButtonText(Lang::GetString(Lang::GoToWork));
 }
 
 }  // namespace FirstKing

@@ -49,8 +49,8 @@ void ActivityFourKingReadyView::OnBind(Binder& node) {
 }
 
 void ActivityFourKingReadyView::OnInitializeComponent() {
-    mLblContent->SetText(Lang::GetString(105800));
-    TimeText->Pattern = Lang::GetString(105804);
+    mLblContent->SetText(Lang::GetString(Lang::StartsSoon));
+    TimeText->Pattern = Lang::GetString(Lang::StartsIn);
     TimeText->Write = &TimeSpec::SecondsToTimeString;
     TimeText->Until(mActivity->Info.StartTime, &ActivityFourKingReadyView::OnBegun);
     mActivity->Request("four.kingdoms.history.rank.info").Send({this, &ActivityFourKingReadyView::GetDataCallBack});

@@ -1,6 +1,6 @@
 #pragma once
-// The war of the four kingdoms: servers lie on a matrix, where camps hold them. Players earn score, buy their camp's effects
-// with it, and move to servers at their camp's front.
+// "War of the Four Kingdoms": servers lie on a matrix, where camps hold them. Players earn score, buy their camp's
+// effects with it, and move to servers at their camp's front.
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "activities/framework/GameActivity.h"

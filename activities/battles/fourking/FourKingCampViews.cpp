@@ -116,7 +116,7 @@ private:
         Icon->SetHotImageId(Format("FourKingBuff_{0}", static_cast<int32_t>(buff.EffectId)));
         IconTipsText->SetText(Format("{0}/{1}", buff.Level, buff.MaxLevel()));
         DescText->SetText(Lang::GetString(buff.Desc));
-        CurDescText->SetText(Lang::GetString(115803));
+        CurDescText->SetText(Lang::GetString(Lang::NowBefore));
         if (buff.ConfigLine()) CurValueText->SetText(ValueOf(buff, buff.GetCurEffectValue()));
         SetWidgetActive(W::CenterNode | W::AllCenterPanel | W::BtnNode | W::AllBtn, false);
         if (buff.IsMaxLevel()) {
@@ -133,13 +133,13 @@ private:
     }
 
     void OnClickResearchBtn() override {
-        if (War()->Info.FourKingScore.Value() < mModel->GetUpgradeNeedScore()) return ToastOf(161117);
+        if (War()->Info.FourKingScore.Value() < mModel->GetUpgradeNeedScore()) return ToastOf(Lang::TooLowAScore);
         War()->UpgradeBuff(mModel->EffectId);
     }
 
     void OnClickMoreInfoBtn() override {
         SmallMoreDetailItemDataList lines{
-            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
         for (const auto& row : mModel->Rows)
             lines.push_back(
                 {.ItemName = std::to_string(row->Level), .ContentList = {ValueOf(*mModel, row->EffectValue)}});

@@ -17,7 +17,7 @@ ActivityHellView::~ActivityHellView() = default;
 
 void ActivityHellView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
-    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481)});
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityHellView::EnterType});
     mHellActivity->DataChanged.Subscribe({this, &ActivityHellView::RefreshView}).AddTo(Disposables());
     ShowView();
@@ -53,7 +53,7 @@ void ActivityHellView::RefreshView() {
     mFirstTab->SetSelectTab(MyPoints, false);
     EnterType();
     mFirstTab->SetTab(Rank,
-                      RankCaption(162481, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
+                      RankCaption(Lang::Rank, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));
     EverySecond({this, &ActivityHellView::OnUpdate});
 }
 
@@ -63,7 +63,7 @@ void ActivityHellView::EnterType() {
     if (mFirstTab->SelectedIndex() != Rank)
         return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
     ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);
-    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
 }
 
@@ -73,7 +73,7 @@ void ActivityHellView::OnUpdate() {
     const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
     mUpdateInfoTime = 0;
-    if (toReady > 0) return ShowTimeLeft(Lang::GetString(105804), toReady / 1000);
+    if (toReady > 0) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), toReady / 1000);
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), toEnd / 1000);
 }
 

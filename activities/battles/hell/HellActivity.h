@@ -1,5 +1,5 @@
 #pragma once
-// The hell event: short rounds, one after the other, each with its own rules, ladder and ranking.
+// "Hell Event": short rounds, one after the other, each with its own rules, ladder and ranking.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"

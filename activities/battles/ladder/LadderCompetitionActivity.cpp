@@ -192,7 +192,7 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand() {
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {
     const auto onClaimed = [this] {
-        ToastOf(160096);
+        ToastOf(Lang::BoxIsYours);
         SendLadderRankRewardCommand();
     };
     Request("ladder.get.grade.reward").PutInt("grade", grade).Waiting().Send(Rewarding("reward", {this, onClaimed}));

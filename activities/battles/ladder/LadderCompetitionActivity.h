@@ -1,5 +1,5 @@
 #pragma once
-// The ladder. Five cities stand before him; whichever he defeats with his team burns, and he opens one of nine boxes. His
+// "Ladder". Five cities stand before him; whichever he defeats with his team burns, and he opens one of nine boxes. His
 // score leads from grade to grade, and each has its rewards.
 
 #include "activities/battles/ladder/LadderModels.h"

@@ -224,7 +224,7 @@ void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     m_sprRank->SetHotImageId(model.GradePicture());
     m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
-    m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(162481), model.SelfRank));
+    m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
     mRefreshLabel->AskAt(model.LadderCityRefreshTime, {mActivity, [activity = mActivity.Raw()] {
                                                            activity->SendLadderCompetitionAttackOpenCommand(

@@ -104,12 +104,12 @@ private:
         node("m_nodeReward/m_sprLight", m_sprLight);
     }
     void OnBox() {
-        const auto view = ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
-                                                         mModel->Rewards);
+        const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
+                                                         EnumActivityRewardViewSize::Small, mModel->Rewards);
         const auto claim = [grade = mModel->Grade] {
             GetActivity<LadderCompetitionActivity>()->SendLadderRewardGetCommand(grade);
         };
-        view->ShowBottomBtn(Lang::GetString(163189), claim);
+        view->ShowBottomBtn(Lang::GetString(Lang::Get), claim);
         view->SetButtonEnable(mModel->Status == LadderGradeRewardModel::Claimable);
     }
 
@@ -127,7 +127,7 @@ public:
     void Binding(const Ref<LadderGradeRewardRankModel>& rank) {
         const std::string range =
             rank->Min == rank->Max ? std::to_string(rank->Min) : Format("{0}~{1}", rank->Min, rank->Max);
-        mLblTip->SetText(Lang::GetString(162481) + " " + range);
+        mLblTip->SetText(Lang::GetString(Lang::Rank) + " " + range);
         mStackRewards->SetRewards(rank->Rewards, 88, 5);
     }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The league's event: its page is the league's ranking, and a lesson shows it once.
+// "League": its page is the league's ranking, and a lesson shows it once.
 
 #include "activities/framework/GameActivity.h"
 

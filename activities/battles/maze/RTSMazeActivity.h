@@ -1,6 +1,6 @@
 #pragma once
-// The maze: he walks through it, wins battles and breaks its statues. His heroes take their wounds along, and what he
-// finds in chests makes them stronger.
+// "Secret Exploration", the maze: he walks through it, wins battles and breaks its statues. His heroes take their
+// wounds along, and what he finds in chests makes them stronger.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -68,7 +68,7 @@ void RTSMazeActivityView::RefreshView() {
     }
     const double done = BarFill::Share(model->Map.Cur, model->Map.Total);
     mMapTotalPro->SetValue(done);
-    mMapTotalProLb->SetText(Format(Lang::GetString(102205), static_cast<int32_t>(done * 100)));
+    mMapTotalProLb->SetText(Format(Lang::GetString(Lang::Percent), static_cast<int32_t>(done * 100)));
     const auto show = [](Slider& bar, StyledText& label, const RTSMazeActivityInfoModel::Progress& statues) {
         bar.SetValue(BarFill::Share(statues.Cur, statues.Total));
         label.SetText(Format("{0}/{1}", statues.Cur, statues.Total));

@@ -1,5 +1,5 @@
 #pragma once
-// The military rank: it grows with what the lord's attributes have reached. The page shows what lacks, and leads there.
+// "Military Rank": it grows with what the lord's attributes have reached. The page shows what lacks, and leads there.
 
 #include "activities/framework/GameActivity.h"
 

@@ -230,7 +230,7 @@ void ActivityMilitaryRankMainView::OnBind(Binder& node) {
 
 void ActivityMilitaryRankMainView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
-    mBtnClick->SetButtonText(Lang::GetString(137403));
+    mBtnClick->SetButtonText(Lang::GetString(Lang::ClaimIt));
     mBtnClick->SetInteractable(false);
     mActivity->ModelChanged.Subscribe({this, &ActivityMilitaryRankMainView::RefreshView}).AddTo(Disposables());
     mActivity->SendInitCmd();

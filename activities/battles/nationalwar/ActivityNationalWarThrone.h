@@ -1,5 +1,5 @@
 #pragma once
-// The national war: round after round two servers fight on a battlefield of their own, which NationWarDataProvider knows.
+// "National War": round after round two servers fight on a battlefield of their own, which NationWarDataProvider knows.
 
 #include "activities/battles/nationalwar/NationalWarModels.h"
 #include "activities/framework/GameActivity.h"

@@ -101,7 +101,7 @@ public:
             Color color;
         } results[] = {{"115237", {1, 0, 0, 1}}, {"115236", {0, 1, 0, 1}}, {"guildbattle_77", {1, 1, 1, 1}}};
         mBg->SetActive(round->Round % 2 == 1);
-        mRound->SetText(Format(Lang::GetString("164283"), round->Round));
+        mRound->SetText(Format(Lang::GetString(Lang::Stage), round->Round));
         mServerId->SetText(round->ServerName);
         mTime->SetText(LocalDate(round->StartTime));
         const bool isOver = round->Result >= 0 && round->Result < std::ssize(results);

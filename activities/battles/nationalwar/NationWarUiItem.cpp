@@ -22,7 +22,7 @@ void NationWarUiItem::OnBind(Binder& node) {
 }
 
 void NationWarUiItem::OnInitializeComponent() {
-    mTime->Pattern = Lang::GetString(108659) + "{0}";
+    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
         ->NationWarDataProvider.Changed.Subscribe({this, &NationWarUiItem::RefreshRows})

@@ -36,7 +36,7 @@ private:
         node("mRewards", mRewards, &ActivityPeakBattleRankItem::ShowRewardInfo);
     }
     void ShowPlayerInfo() { Systems().Player()->ShowPlayerInfoView("", mData->Holder()->Uid); }
-    void ShowRewardInfo() { AllianceTaskBoxInfoView::Open(Lang::GetString(138108), mData->Rewards); }
+    void ShowRewardInfo() { AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), mData->Rewards); }
 
     Ref<PlayerRankRewardModel> mData = Make<PlayerRankRewardModel>();
     Ref<ActivityRankRewardPlayerItem> mRow;

@@ -85,7 +85,7 @@ void ActivityPeakBattleView::ShowLastWinner() {
     const PeakBattleInfo& info = mActivity->Info;
     if (info.LastPicVer >= 1) mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
     mParticle_liuguang->SetActive(!info.LastName.empty());
-    mlblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(108714)
+    mlblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
                                                     : info.LastServer + "#" + AsTyped(info.LastName));
 }
 
@@ -117,7 +117,7 @@ void ActivityPeakBattleView::ClickRewardBtn(int32_t index) {
     if (index >= std::ssize(info.BoxInfos)) return;
     const PeakBattleBoxInfo& box = info.BoxInfos[index];
     if (info.CanClaim(box)) return mActivity->SendGetRewardCmd(index);
-    AllianceTaskBoxInfoView::Open(Lang::GetString(138108), box.Rewards);
+    AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), box.Rewards);
 }
 
 void ActivityPeakBattleView::ClickTroop() { Systems().WorldMap()->ShowPeakBattleMarchView(); }
@@ -145,7 +145,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     if (info.FreeResetCDTimes >= 1) {
         const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
             Format(Lang::GetString("Dianfengzhizhan_26"), info.FreeResetCDTimes), [clear] { clear(Free); },
-            Lang::GetString(115062));
+            Lang::GetString(Lang::Free));
         return alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalYellow, ButtonStyleEnum::LargeButtonNormalRed);
     }
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
@@ -155,7 +155,7 @@ void ActivityPeakBattleView::AskToClearCd() {
         if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
         ToastOf(isGold ? "E100001" : "peakbattle_few_points");
     };
-    const std::string currency = isGold ? Lang::GetString(107518) : Lang::GetString("prerecharge_my_coin");
+    const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("Dianfengzhizhan_3"), price, currency),
                                           Lang::GetString("confirm"), price, {this, pay},
                                           IconSpriteName(isGold ? IconType::Gold : IconType::VoucherCoins));

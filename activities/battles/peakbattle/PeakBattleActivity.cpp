@@ -96,7 +96,8 @@ void PeakBattleActivity::OnFought(const SFSObject& reply) {
         return side;
     };
     const auto rankOf = [](const PeakBattleAttackModel& side) {
-        return Lang::GetString(162481) + ": " + (side.Rank < 1 ? Lang::GetString(108714) : std::to_string(side.Rank));
+        return Lang::GetString(Lang::Rank) + ": " +
+               (side.Rank < 1 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.Rank));
     };
     const PeakBattleAttackModel attack = sideOf("attack"), defend = sideOf("defend");
     ActivityPeakBattleAttackView::Open({attack, rankOf(attack)}, {defend, rankOf(defend)},

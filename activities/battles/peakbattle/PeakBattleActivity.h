@@ -1,5 +1,5 @@
 #pragma once
-// The peak battle. With one team for the whole event, he challenges whom the server picks, and then has to wait. So many
+// "Peak Battle". With one team for the whole event, he challenges whom the server picks, and then has to wait. So many
 // challenges open boxes, and scores make the ranking.
 
 #include "activities/common/ArenaReports.h"

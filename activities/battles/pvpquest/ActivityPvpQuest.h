@@ -1,5 +1,5 @@
 #pragma once
-// Daily and elite tasks for the war of single players.
+// "Lone Wolves' Tasks": daily and elite tasks for the war of single players.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The sand arena. While a season runs, players and alliances are ranked; between two of them the sand coins that it has
+// "Sand Arena". While a season runs, players and alliances are ranked; between two of them the sand coins that it has
 // brought buy things.
 
 #include "activities/framework/GameActivity.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The war of single players: in its hours he waits for others, until the server has enough of them for a battlefield, which
-// SinglePVPDataProvider knows. What he earns there buys goods here.
+// "Lone Wolves", the war of single players: in its hours he waits for others, until the server has enough of them for a
+// battlefield, which SinglePVPDataProvider knows. What he earns there buys goods here.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"

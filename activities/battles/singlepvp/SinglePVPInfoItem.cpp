@@ -16,7 +16,7 @@ void SinglePVPInfoItem::OnBind(Binder& node) {
 }
 
 void SinglePVPInfoItem::OnInitializeComponent() {
-    mTime->Pattern = Lang::GetString(108659) + "{0}";
+    mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";
     Systems()
         .Player()
         ->SinglePVPDataProvider.Changed.Subscribe({this, &SinglePVPInfoItem::OnUpdate})

@@ -35,7 +35,7 @@ std::string RTSStrikeBackActivity::GetUnlockTips() {
     if (Systems().Building()->BaseLevel() < strikeBack.UnLockLv)
         return Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv);
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Lang::GetString("RTSJoint_NoAlliance_Tips");
-    return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(133083) : GameActivity::GetUnlockTips();
+    return strikeBack.ActivityTimeLeft() < 1 ? Lang::GetString(Lang::EventEnded) : GameActivity::GetUnlockTips();
 }
 
 Ref<UIItem> RTSStrikeBackActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

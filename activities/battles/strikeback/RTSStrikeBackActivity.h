@@ -1,6 +1,6 @@
 #pragma once
-// The event of strike-backs. What is known of them keeps RTSStrikeBackContainer (battle/modes/strikeback/), where its windows
-// are, too.
+// "Strike-Back": what is known of these fights keeps RTSStrikeBackContainer (battle/modes/strikeback/), where their
+// windows are, too.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The secret war, which awaits who has won all floors of a strike-back: one troop goes from choice to choice, and takes its
+// "The Secret War" awaits who has won all floors of a strike-back: one troop goes from choice to choice, and takes its
 // wounds along.
 
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The super lord: a week of phases, a day each. Players are ranked by the day and by the week, alliances by the week.
+// "Super Lord": a week of phases, a day each. Players are ranked by the day and by the week, alliances by the week.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"

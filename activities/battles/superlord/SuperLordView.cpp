@@ -16,7 +16,7 @@ namespace {
 
 template <class VIEW, class RANKING>
 void ShowRanks(VIEW& view, const RANKING& ranking) {
-    view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+    view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     view.ShowView(ranking.SelfModel, ranking.FinalRankRewards);
 }
 
@@ -34,8 +34,8 @@ void SuperLordView::OnInitializeComponent() {
         ShowPreview(Lang::GetString(105809));
         return;
     }
-    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString(161600)});
-    mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+    mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString(161600)});
+    mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTab});
     mSecondTab->onTabChanged.AddListener({this, &SuperLordView::EnterType});
 
@@ -85,7 +85,7 @@ void SuperLordView::UpdatePhase() {
     const PhaseModel& phase = mSuperLordActivity->PhaseModel;
     const PointsModel& points = mSuperLordActivity->PointsModel;
     ShowPhase(phase);
-    mFirstTab->SetTab(DayRank, RankCaption(162481, points.Rank, phase.IsRanking()));
+    mFirstTab->SetTab(DayRank, RankCaption(Lang::Rank, points.Rank, phase.IsRanking()));
     mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, phase.CurPhase != 1 || phase.IsRanking()));
 }
 

@@ -41,7 +41,7 @@ public:
         mOwnMark->SetActive(isOwn);
         mDuel->SetActive(isDuel);
         mLblNumber->GetNode()->SetActive(!isDuel);
-        mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(110077));
+        mLblNumber->SetText(kingdom ? ServerSpec::Label(server.Id) : Lang::GetString(Lang::None));
         if (kingdom) mIcon->SetSprite(SpriteCollectionManager::GetSprite(Format("server_{0}", kingdom->CityIconIndex)));
         if (isDuel) ShowKingdom(*kingdom);
     }
@@ -63,8 +63,8 @@ private:
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
         mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
         mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
-        mLblKing->SetText(
-            Format(Lang::GetString(110025), AsTyped(info.KingName.empty() ? Lang::GetString(110077) : info.KingName)));
+        mLblKing->SetText(Format(Lang::GetString(110025),
+                                 AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
     }
 
     void OnClick() {

@@ -42,7 +42,7 @@ ActivityThroneView::~ActivityThroneView() = default;
 void ActivityThroneView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs(
-        {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(108100)});
+        {Lang::GetString("throne_tab_servers"), Lang::GetString("activity_my_points"), Lang::GetString(Lang::Ranking)});
     mFirstTab->onTabChanged.AddListener({this, &ActivityThroneView::OnFirstTab});
     mSecondTab->onTabChanged.AddListener({this, &ActivityThroneView::RefreshView});
     Systems()
@@ -57,14 +57,14 @@ void ActivityThroneView::OnInitializeComponent() {
 void ActivityThroneView::UpdateTitle() {
     const ActivityModel& model = mActivity->Model();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
-    if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(105804), model.BeginTime - now);
+    if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();
-    mLblTitle->SetText(Format(Lang::GetString(105835), model.CurPhase + 1, model.MaxPhase + 1));
+    mLblTitle->SetText(Format(Lang::GetString(Lang::Phase), model.CurPhase + 1, model.MaxPhase + 1));
     ShowTimeLeft(Lang::GetString("challenge_attack_time"), left);
 }
 
 void ActivityThroneView::OnFirstTab() {
-    std::vector<std::string> titles = {Lang::GetString(138026), Lang::GetString("shelves_alliance")};
+    std::vector<std::string> titles = {Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")};
     if (mFirstTab->SelectedIndex() == Ranks && mActivity->Kind == EnumThroneType::MoreKill &&
         ActivityThroneController::CrossDefendSwitch())
         titles.push_back(Lang::GetString("rts_name_99494"));

@@ -1,5 +1,6 @@
 #pragma once
-// The three events around the throne. They are listed before they begin, too; ActivityThroneController keeps their data.
+// "Throne War", "Kill Event" and "Kingdom Raid": the three events around the throne. They are listed before they begin,
+// too; ActivityThroneController keeps their data.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "activities/framework/GameActivity.h"

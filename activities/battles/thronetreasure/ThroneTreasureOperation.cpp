@@ -197,7 +197,7 @@ void ShowRewards() {
     ItemPresenterInfoList rewards;
     for (const Ref<PlanListModel>& entry : model->PlanList)
         if (const Ref<ItemPresenterInfo> reward = entry->Reward()) rewards.push_back(reward);
-    Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(103702), Lang::GetString(165606),
+    Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), Lang::GetString(165606),
                                                    EnumActivityRewardViewSize::Small, rewards);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// A chest of the kingdom's throne, which comes by a plan of the server: it counts down, and then can be claimed for a while.
+// "Throne's Treasure", a chest of the kingdom's throne, which comes by a plan of the server: it counts down, and then
+// can be claimed for a while.
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/GameActivity.h"

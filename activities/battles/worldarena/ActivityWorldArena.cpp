@@ -89,7 +89,7 @@ void ActivityWorldArena::SendRemoveTeamCommand() {
 
 void ActivityWorldArena::ResetTeams() {
     ArenaModel->InitTeamModels();
-    ToastOf(104908);
+    ToastOf(Lang::Done);
     TeamsChanged.OnNext();
 }
 
@@ -102,7 +102,7 @@ void ActivityWorldArena::SendStartBattleCmd() {
 void ActivityWorldArena::OnFought(const SFSObject& reply) {
     using Encounter = PeakBattle::ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
-        const std::string score = side.PreScore <= 0 ? Lang::GetString(108714) : std::to_string(side.PreScore);
+        const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
         return Format(Lang::GetString("Ganenhuikui_2"), score);
     };
     WorldArenaBattleModel match;

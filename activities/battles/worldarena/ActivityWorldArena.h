@@ -1,6 +1,6 @@
 #pragma once
-// The world arena. His three teams meet those of other players, a round for each, and the score of a match moves his rank.
-// Teams are changed here and sent together; a match is fought with those that the server holds.
+// "World Arena". His three teams meet those of other players, a round for each, and the score of a match moves his
+// rank. Teams are changed here and sent together; a match is fought with those that the server holds.
 
 #include "activities/battles/worldarena/WorldArenaModels.h"
 #include "activities/framework/GameActivity.h"

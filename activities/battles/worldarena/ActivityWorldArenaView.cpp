@@ -22,7 +22,7 @@ void ActivityWorldArenaView::OnBind(Binder& node) {
 
 void ActivityWorldArenaView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    mStyledTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(103702)});
+    mStyledTab->InitTabs({Lang::GetString("worldarena_tab_teams"), Lang::GetString(Lang::Rewards)});
     mStyledTab->onTabChanged.AddListener({this, &ActivityWorldArenaView::StyledTabChanged});
     mActivity->TeamsChanged.Subscribe({this, &ActivityWorldArenaView::RefreshView}).AddTo(Disposables());
     const auto watch = [this](const ReactiveProperty<bool>& flag) {

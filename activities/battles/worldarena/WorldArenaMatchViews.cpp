@@ -122,8 +122,8 @@ public:
         mModel = data;
         const std::string target = AsTyped(data->TargetName);
         mLblMailName->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
-        mLblMailDesc->SetText(data->IsAtk ? Format(Lang::GetString(105547), Lang::GetString(102187), target)
-                                          : Format(Lang::GetString(105547), target, Lang::GetString(102187)));
+        mLblMailDesc->SetText(data->IsAtk ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), target)
+                                          : Format(Lang::GetString(Lang::Versus), target, Lang::GetString(Lang::You)));
         mLblTime->SetText(Mail::MailListCell::GetTimeString(data->ReportTime));
     }
 

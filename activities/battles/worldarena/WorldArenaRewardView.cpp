@@ -67,8 +67,8 @@ void WorldArenaRewardView::OnBind(Binder& node) {
 }
 
 void WorldArenaRewardView::OnInitializeComponent() {
-    mTabView->InitTabs(
-        {Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"), Lang::GetString(108100)});
+    mTabView->InitTabs({Lang::GetString("worldarena_tab_daily"), Lang::GetString("worldarena_tab_ranks"),
+                        Lang::GetString(Lang::Ranking)});
     mTabView->onTabChanged.AddListener({this, &WorldArenaRewardView::OnTabChanged});
     m_EveryDayNode->SetUp(*mActivity,
                           ClaimOrGo<GoalTaskModel>({mActivity, &ActivityWorldArena::GetEveryDayRewardsCmd}));
@@ -86,7 +86,7 @@ void WorldArenaRewardView::OnTabChanged(int32_t index) {
     if (index != RankingTab) return;
     if (!mRanks) mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(m_RankNode);
     mRanks->Look.ScorePicName = "worldarena_score_icon";
-    mRanks->Look.CellScoreTitle = Lang::GetString(133114);
+    mRanks->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mRanks->AskRanks(mActivity->Request("world.tournament.rank"));
 }
 

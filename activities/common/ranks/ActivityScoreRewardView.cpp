@@ -66,7 +66,7 @@ void ActivityScoreRewardView::OnBind(Binder& node) {
 }
 
 void ActivityScoreRewardView::InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore) {
-    mLblTitle->SetText(Lang::GetString(103010));
+    mLblTitle->SetText(Lang::GetString(Lang::ScoreBefore));
     mLblScore->SetText(currentScore > 0 ? ResourcePresentSpec::GetFormattedResourceString(currentScore) : "0");
     ShowStages(rewardModels, currentScore, false);
 }

@@ -96,7 +96,7 @@ auto ActivityCommonRewardView::OpenForArcadeGame(const RefList<PlayerRankRewardM
             ActivityCommonRewardTitleItem::Data{Format(Lang::GetString("activity_rewards_of_rank"), ranks), ""});
         AddRewardRows(rows, bracket->Rewards);
     }
-    return OpenRows(Lang::GetString(103702), EnumActivityRewardViewSize::Large, std::move(rows));
+    return OpenRows(Lang::GetString(Lang::Rewards), EnumActivityRewardViewSize::Large, std::move(rows));
 }
 
 auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& pool) -> View {
@@ -104,7 +104,8 @@ auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& po
     for (const PoolEntry& entry : pool) {
         const std::string left = Format("{0}/{1}", int64_t{entry.Total} - entry.Got, entry.Total);
         AddRewardRow(
-            rows, {.Reward = entry.Reward, .TakesClicks = true, .Attachment = Format(Lang::GetString(163325), left)});
+            rows,
+            {.Reward = entry.Reward, .TakesClicks = true, .Attachment = Format(Lang::GetString(Lang::Left), left)});
     }
     return OpenRows(Lang::GetString("buildboat_42"), EnumActivityRewardViewSize::Large, std::move(rows));
 }

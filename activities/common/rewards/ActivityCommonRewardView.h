@@ -1,8 +1,8 @@
 #pragma once
 // The window that lists rewards: those of a stage, a rank, a box or a lottery's pool.
 //
-//   auto view = ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, rewards);
-//   view->ShowBottomBtn(Lang::GetString(163189), {mActivity, &MyActivity::SendOpenBox});
+//   auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, rewards);
+//   view->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, &MyActivity::SendOpenBox});
 
 #include "activities/framework/RankRewardModels.h"
 #include "ui/alerts/UIAlertBody.h"

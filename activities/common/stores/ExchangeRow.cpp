@@ -65,16 +65,16 @@ void ExchangeRow::ShowState() {
     const bool isSoldOut = mOffer->IsSoldOut();
     mBtnBuy->SetInteractable(!isSoldOut);
     ImageExtension::SetGrayForChildren(mBtnBuy->GetNode(), !mOffer->HasCosts());
-    mLblCount->SetText(isSoldOut          ? Lang::GetString(163161)
+    mLblCount->SetText(isSoldOut          ? Lang::GetString(Lang::SoldOut)
                        : mOffer->Left < 0 ? ""
-                                          : Format(Lang::GetString(160093), mOffer->Left));
+                                          : Format(Lang::GetString(Lang::LeftOver), mOffer->Left));
     mLblTips->SetActive(static_cast<bool>(mOnChecked));
     mSprDuiGou->SetActive(mOffer->IsChecked);
 }
 
 void ExchangeRow::OnExchange() {
     if (mOffer->HasCosts()) return mOnExchange();
-    ToastOf(102198);
+    ToastOf(Lang::TooFewOfThisItem);
 }
 
 void ExchangeRow::OnCheck() {

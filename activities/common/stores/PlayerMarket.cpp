@@ -41,7 +41,7 @@ void PlayerMarket::OfferCurrency(int32_t price) const {
     if (CurPayItemId == 0)
         CheckGold(price);
     else
-        UIManager::CreateConfirmAlert(Lang::GetString(102198));
+        UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
 }
 
 // ---- requests. Each but the unlocking says which page he looks at, and brings it anew ----

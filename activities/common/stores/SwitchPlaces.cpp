@@ -66,7 +66,7 @@ void SwitchPanel::OnButton(bool isPerfect) {
     const Ptr<ItemInfo> item = price.Item();
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"), item ? price.Count : price.Gold,
-               item ? item->Name() : Lang::GetString(107518)),
+               item ? item->Name() : Lang::GetString(Lang::Gold)),
         {this, [this, isPerfect] { OnSwitch(isPerfect); }});
 }
 

@@ -14,7 +14,7 @@ void ActivitySevenDayTrainDayItem::OnBind(Binder& node) {
 void ActivitySevenDayTrainDayItem::InitDayItem(int32_t index, bool initDefaultSelected) {
     mItemIndex = index;
     m_sprDay1->SetSprite(SpriteCollectionManager::GetSprite(Format("Date_{0}", index + 1)));
-    m_lblDate1->SetText(Format(Lang::GetString(106036), index + 1));
+    m_lblDate1->SetText(Format(Lang::GetString(Lang::Day), index + 1));
     SetItemSelected(initDefaultSelected);
 }
 

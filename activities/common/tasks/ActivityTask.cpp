@@ -46,7 +46,7 @@ std::string GoalTaskModel::AdapterTips() const {
     return EveryDayReset ? Format("<color=#FFFF00>{0}</color> {1}", Lang::GetString("toy_printer_5"), text) : text;
 }
 
-std::string GoalTaskModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string GoalTaskModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string GoalTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
 
 EnumActivityRewardItemStatusType GoalTaskModel::AdapterStatusType() const {

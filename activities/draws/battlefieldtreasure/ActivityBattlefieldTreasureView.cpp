@@ -56,7 +56,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
     if (isAway) return;
-    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(108100)});
+    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
     StyledTabChanged(Treasure);

@@ -1,5 +1,6 @@
 #pragma once
-// He puts treasures of his choice into a chest. Recharges reach stages, and each stage gives him some of what is in there.
+// "Battlefield Treasure": he puts treasures of his choice into a chest. Recharges reach stages, and each stage gives
+// him some of what is in there.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// A machine with a batch of capsules: each draw takes one, and the pool shows what has gone.
+// "Capsule Machine": a batch of capsules. Each draw takes one, and the pool shows what has gone.
 
 #include "activities/framework/GameActivity.h"
 

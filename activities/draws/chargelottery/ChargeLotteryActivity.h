@@ -1,5 +1,6 @@
 #pragma once
-// A board of rewards: a pack unlocks a draw, and after it he strikes one of the others out, until the board is used up.
+// "Charge Lottery", a board of rewards: a pack unlocks a draw, and after it he strikes one of the others out, until the
+// board is used up.
 
 #include "activities/framework/GameActivity.h"
 

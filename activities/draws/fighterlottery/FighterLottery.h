@@ -1,5 +1,5 @@
 #pragma once
-// The fighter lottery: several machines, each with two ways to draw, and some with a big reward after so many draws.
+// "Fighter Lottery": several machines, each with two ways to draw, and some with a big reward after so many draws.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The gold lottery: a wheel with up to twelve prizes, for one draw or ten. Each run of the event is paid with gold, or with
-// an item.
+// "Gold Lottery": a wheel with up to twelve prizes, for one draw or ten. Each run of the event is paid with gold, or
+// with an item.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -108,7 +108,7 @@ void ActivityKingBlessingView::RefreshView() {
     mNodeActivationCountDown->SetActive(isInForce);
     mReveal->SetActive(false);
     mLasting->SetActive(isInForce);
-    mLblTip1->SetText(isDrawn ? Lang::GetString(107502) : "");
+    mLblTip1->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
     mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));
     const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
     mSprEffectLv->GetNode()->SetActive(!grade.empty());

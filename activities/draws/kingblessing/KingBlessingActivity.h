@@ -1,6 +1,6 @@
 #pragma once
-// The king's blessing: he draws one of several effects, again if he likes, and activates it. It then counts in every value
-// that it concerns until its time is over.
+// "King's Blessing": he draws one of several effects, again if he likes, and activates it. It then counts in every
+// value that it concerns until its time is over.
 
 #include "activities/framework/GameActivity.h"
 #include "effects/EffectProviders.h"

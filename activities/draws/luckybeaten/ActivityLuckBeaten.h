@@ -1,5 +1,5 @@
 #pragma once
-// The hammers: he aims at one of the prizes and strikes. A hammer costs items, and a strike brings points besides.
+// "Lucky Hammers": he aims at one of the prizes and strikes. A hammer costs items, and a strike brings points besides.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -124,7 +124,7 @@ void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
     if (index == 1) mActivity->GetLuckyBeatenScorePanelData({this, &ActivityLuckyBeaten::GetScoreCallBack});
     if (index != 2) return;
     if (!mLuckyBeatenRankView) mLuckyBeatenRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRanks);
-    mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(133114);
+    mLuckyBeatenRankView->Look.CellScoreTitle = Lang::GetString(Lang::Score);
     mLuckyBeatenRankView->AskRanks(mActivity->Request("thumping.rank"));
 }
 
@@ -134,7 +134,7 @@ void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {
     const int32_t score = data.EnsureGetInt("score");
     if (!mLuckyBeatenScoreView) mLuckyBeatenScoreView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
     mLuckyBeatenScoreView->InitActivityScoreRewardView(stages, score);
-    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(103010), Format("{0:N0}", score), true);
+    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(Lang::ScoreBefore), Format("{0:N0}", score), true);
     mLuckyBeatenScoreView->SetDetailButtonCallback(
         {this, [this] { GameHelpSpec::ShowHelpTips(mActivity->FormatScores("luckybeaten_09")); }});
 }

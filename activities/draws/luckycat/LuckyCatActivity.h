@@ -1,5 +1,5 @@
 #pragma once
-// The lucky cat: it is fed with gold a few times, and gives some back. A month card brings further feeds.
+// "Lucky Cat": it is fed with gold a few times, and gives some back. A month card brings further feeds.
 
 #include "activities/framework/GameActivity.h"
 

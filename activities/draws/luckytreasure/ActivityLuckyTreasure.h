@@ -1,5 +1,5 @@
 #pragma once
-// The lucky treasure: draws that are paid with maps, and achievements for which he chooses one of their rewards himself.
+// "Lucky Treasure": draws that are paid with maps, and achievements for which he chooses one of their rewards himself.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -92,9 +92,9 @@ private:
         const bool isReceived = mData->Status == AchivementModel::Received;
         m_btnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                       : ButtonStyleEnum::LargeButtonNormalBlue);
-        m_btnGet->SetButtonText(canReceive   ? Lang::GetString(163189)
+        m_btnGet->SetButtonText(canReceive   ? Lang::GetString(Lang::Get)
                                 : isReceived ? Lang::GetString("L00005")
-                                             : Lang::GetString(108525));
+                                             : Lang::GetString(Lang::Go));
         m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
 

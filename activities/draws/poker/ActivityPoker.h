@@ -1,5 +1,6 @@
 #pragma once
-// The cards: they are shown, turned over and shuffled, and he picks one. Which one he has drawn the server decides.
+// "Pick a Card": cards are shown, turned over and shuffled, and he picks one. Which one he has drawn the server
+// decides.
 
 #include "activities/framework/GameActivity.h"
 

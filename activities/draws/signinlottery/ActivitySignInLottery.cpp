@@ -114,7 +114,7 @@ void ActivitySignInLottery::SetStar() {
 void ActivitySignInLottery::CheckLotteryNum() {
     const int32_t count = mActivity->LotteryCount.Value();
     m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
-                                  : Lang::GetString(164770) + "\n" + Format(Lang::GetString(160093), count));
+                                  : Lang::GetString(164770) + "\n" + Format(Lang::GetString(Lang::LeftOver), count));
     m_nodeLight->SetActive(mInAni || count > 0);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// The daily wheel. The server decides each draw; what it brings is booked once, when the wheel has stopped or is gone.
+// "Wheel of Luck", a daily one. The server decides each draw; what it brings is booked once, when the wheel has stopped
+// or is gone.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The wheel of presents. Tasks bring draws, and each draw wins one of its prizes, until none is left.
+// "Wheel of Presents". Tasks bring draws, and each draw wins one of its prizes, until none is left.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -10,9 +10,9 @@
 #include "ui/items/ItemCards.h"
 
 std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemStatusType type) {
-    if (type == EnumActivityRewardItemStatusType::GetType) return Lang::GetString(163189);
+    if (type == EnumActivityRewardItemStatusType::GetType) return Lang::GetString(Lang::Get);
     if (type == EnumActivityRewardItemStatusType::HasGetType) return Lang::GetString("L00005");
-    return Lang::GetString(108525);
+    return Lang::GetString(Lang::Go);
 }
 
 int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType type) {

@@ -1,5 +1,5 @@
 #pragma once
-// The puzzle: its pieces are items of the bag, and a full set is exchanged for a reward.
+// "Picture Puzzle": its pieces are items of the bag, and a full set is exchanged for a reward.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The garden: pages of closed cells that he opens with vouchers, one that he picks or some at random. What grows there is
+// "Garden": pages of closed cells that he opens with vouchers, one that he picks or some at random. What grows there is
 // exchanged in the event's shop.
 
 #include "activities/common/stores/ExchangeRow.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The dice board: throws take his piece around a ring of 19 cells and bring rewards and four kinds of materials. He swaps
+// "Dice Board": throws take his piece around a ring of 19 cells and bring rewards and four kinds of materials. He swaps
 // materials with other players, and exchanges them for rewards. Tasks bring more throws.
 
 #include "activities/common/stores/ExchangeRow.h"

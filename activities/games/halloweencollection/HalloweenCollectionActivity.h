@@ -1,6 +1,6 @@
 #pragma once
-// The Halloween collection: three tabs of pieces. Each piece is a task that scores, and the score brings rewards. It has a
-// building in the city in place of a page among the events.
+// "Halloween Collection": three tabs of pieces. Each piece is a task that scores, and the score brings rewards. It has
+// a building in the city in place of a page among the events.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

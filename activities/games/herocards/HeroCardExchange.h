@@ -1,6 +1,6 @@
 #pragma once
-// The hero cards: a game of memory against the clock, in which each pair brings its card. Cards are traded with other players,
-// and sets of them are exchanged for rewards.
+// "Hero Cards": a game of memory against the clock, in which each pair brings its card. Cards are traded with other
+// players, and sets of them are exchanged for rewards.
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/common/stores/PlayerMarket.h"

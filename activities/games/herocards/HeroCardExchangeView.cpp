@@ -125,7 +125,7 @@ class HeroCardExchangeCardView : public UIItem {
 
     void OnBtnGo(bool isBuy) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
-        if (game.IsInGame()) return ToastOf(164632);
+        if (game.IsInGame()) return ToastOf(Lang::WaitAMoment);
         if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         if (!isBuy) return mActivity->Start(false);

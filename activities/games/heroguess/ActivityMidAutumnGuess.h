@@ -1,6 +1,6 @@
 #pragma once
-// A quiz against the clock: a curtain rises before a hero, and he says who it is. Who is right and fast stands high in the
-// ranking; missions count the games.
+// "Who Is It?", a quiz against the clock: a curtain rises before a hero, and he says who it is. Who is right and fast
+// stands high in the ranking; missions count the games.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -111,7 +111,7 @@ void ActivityMidAutumnGuessView::OnBind(Binder& node) {
 void ActivityMidAutumnGuessView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mTabNode->InitTabs(
-        {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(108100)});
+        {Lang::GetString(165818), Lang::GetString("task_entrance_achievement"), Lang::GetString(Lang::Ranking)});
     mTabNode->onTabChanged.AddListener({this, &ActivityMidAutumnGuessView::OnChangeTab});
     mGameView->OnOver = {this, [this] { OnChangeGameStatus(false); }};
     mTaskView->SetUp(*mActivity, ClaimOrGo<ActivityMidAutumnGuessSingleTaskModel>(

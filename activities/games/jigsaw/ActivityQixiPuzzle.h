@@ -1,5 +1,6 @@
 #pragma once
-// A jigsaw against the clock: three pictures of 36 pieces each. Missions count the games, and the ranking goes by time.
+// "Jigsaw", a game against the clock: three pictures of 36 pieces each. Missions count the games, and the ranking goes
+// by time.
 
 #include <map>
 

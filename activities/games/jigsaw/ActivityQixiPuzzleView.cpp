@@ -25,7 +25,8 @@ void ActivityQixiPuzzleView::OnBind(Binder& node) {
 void ActivityQixiPuzzleView::OnInitializeComponent() {
     const auto toGame = [this] { mTabNode->Select(0); };
     mTimeNode->SetGameActivity(mActivity);
-    mTabNode->InitTabs({mActivity->Info.GetLangString("7x_1"), Lang::GetString(103702), Lang::GetString(108100)});
+    mTabNode->InitTabs(
+        {mActivity->Info.GetLangString("7x_1"), Lang::GetString(Lang::Rewards), Lang::GetString(Lang::Ranking)});
     mTabNode->PreToggleOnCheck = {this, [this](int32_t) {
                                       if (mGameView->IsPlaying()) ToastOf("finish_running_game");
                                       return !mGameView->IsPlaying();

@@ -170,7 +170,8 @@ void NewYearInteractActivity::OnGiftSent(bool wasBought) {
     if (wasBought) {
         ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - Model.Price);
-        toast += Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(107518)));
+        toast +=
+            Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));
     } else {
         Model.LeftFreeTimes = std::max(Model.LeftFreeTimes - 1, 0);
     }

@@ -1,5 +1,6 @@
 #pragma once
-// Snowballs and cards for the cities of others. So many a day are free; tasks and two rankings count them all.
+// "New Year's Greetings": snowballs and cards for the cities of others. So many a day are free; tasks and two rankings
+// count them all.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -29,7 +29,7 @@ void NewYearInteractMainView::OnInitializeComponent() {
     mTableView->SetUp(*mActivity,
                       ClaimOrGo<NewYearInteractTaskModel>({mActivity, &NewYearInteractActivity::GetTaskRwd}));
     mLblReset->Pattern = Lang::GetString("NewYearInteract_5");
-    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(108100)});
+    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(Lang::Ranking)});
     mTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::OnTabChanged});
     mRankTabBtn->InitTabs({Lang::GetString("NewYearInteract_34"), Lang::GetString("new_year_goods_name3")});
     mRankTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::ShowRanks});

@@ -1,6 +1,7 @@
 #pragma once
-// The stickers of the new year: a book of five by five, patterns in it that can be redeemed, and a market for those that are
-// missing. Where the server names an item for the exchange, that is what players pay with, and a store sells for it, too.
+// "New Year Stickers": a book of five by five, patterns in it that can be redeemed, and a market for those that are
+// missing. Where the server names an item for the exchange, that is what players pay with, and a store sells for it,
+// too.
 
 #include "activities/common/stores/ChristmasStoreCells.h"
 #include "activities/common/stores/PlayerMarket.h"

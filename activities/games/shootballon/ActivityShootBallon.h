@@ -1,6 +1,6 @@
 #pragma once
-// A game of timing: a marker sweeps along a bar, and each shot while it is in the window pops a balloon. The server grades
-// the score. Games beyond the free ones cost gold.
+// "Balloon Range", a game of timing: a marker sweeps along a bar, and each shot while it is in the window pops a
+// balloon. The server grades the score. Games beyond the free ones cost gold.
 
 #include "activities/framework/GameActivity.h"
 

@@ -25,7 +25,7 @@ void ActivityShootBallonView::OnBind(Binder& node) {
 
 void ActivityShootBallonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(108100)});
+    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
                                          if (tab == 0 || !mContent1->IsPlaying()) return true;
                                          ToastOf("finish_running_game");

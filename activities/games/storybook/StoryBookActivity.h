@@ -1,7 +1,6 @@
 #pragma once
-// The story book: a comic of seven chapters, which open one after the other.
-// Each picture is the reward of a task. It has a building in the city in place
-// of a page among the events.
+// "The Story Book": a comic of seven chapters, which open one after the other. Each picture is the reward of a task. It
+// has a building in the city in place of a page among the events.
 
 #include <optional>
 

@@ -107,7 +107,7 @@ void ActivityToyAdventure::InviteMember() {
     constexpr int64_t pause = 15;
     if (Team->TeamUid.empty()) return;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now - LastSendMsgTime < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+    if (now - LastSendMsgTime < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
     const std::string text = Lang::GetString("toyadventure05");

@@ -1,6 +1,6 @@
 #pragma once
-// The toy adventure: three allies climb a tower of cells. Each cell's monster is fought with toy soldiers; cells bring energy,
-// which raises the stage's level, and the stage's tasks bring rewards.
+// "Toy Adventure": three allies climb a tower of cells. Each cell's monster is fought with toy soldiers; cells bring
+// energy, which raises the stage's level, and the stage's tasks bring rewards.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/games/toyadventure/ToyAdventureProviders.h"

@@ -134,7 +134,7 @@ ToyAdventureStagePreviewAnalyzor::ToyAdventureStagePreviewAnalyzor() : mTitle(La
 
 SmallMoreDetailItemDataList ToyAdventureStagePreviewAnalyzor::Analysis() const {
     SmallMoreDetailItemDataList lines{
-        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+        {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
     for (const Toy_Adventure_BuffConfigLine& row : Toy_Adventure_BuffConfig::DataList())
         lines.push_back({.ItemName = std::to_string(row.Id), .ContentList = {Format("{0}%", row.Buff * 100)}});
     return lines;

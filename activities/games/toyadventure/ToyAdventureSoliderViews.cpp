@@ -98,7 +98,7 @@ private:
         mNone->SetActive(owned.empty());
     }
     void OnSpeedUpClick() {
-        if (mCards.empty()) return ToastOf(102198);
+        if (mCards.empty()) return ToastOf(Lang::TooFewOfThisItem);
         SFSArray spent;
         for (const Ref<ToyAdventureItemSelectCard>& card : mCards) {
             if (card->Value() < 1) continue;

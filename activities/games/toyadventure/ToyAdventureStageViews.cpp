@@ -42,7 +42,7 @@ void ToyAdventureStageUpgradeView::InitView() {
     const bool canRise = row->Need_Exp > 0;
     const std::string held =
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
-    mLblLv->SetText(Format(Lang::GetString(107005), row->Id));
+    mLblLv->SetText(Format(Lang::GetString(Lang::Level), row->Id));
     mConsumeNum->GetNode()->SetActive(canRise);
     mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +
                          std::to_string(row->Need_Exp));
@@ -53,7 +53,7 @@ void ToyAdventureStageUpgradeView::InitView() {
         LblEffect[i]->SetText(text);
     }
     mProgressSlider->SetValue(canRise ? 0 : 1);
-    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? 102104 : 121987));
+    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));
     mBtnUpgrade->SetInteractable(canRise);
 }
 
@@ -61,7 +61,8 @@ void ToyAdventureStageUpgradeView::OnBtnUpgrade() {
     const auto row = mActivity->DataProvider.GetCurLevelCfg();
     if (!row) return;
     if (mActivity->DataProvider.CurEnergy.Value() < row->Need_Exp)
-        return void(UIManager::CreateConfirmAlert(Format(Lang::GetString(119453), Lang::GetString("toyadventure19"))));
+        return void(
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("toyadventure19"))));
     mActivity->SendStageLevelUp({this, &ToyAdventureStageUpgradeView::PlayEffect});
 }
 

@@ -28,7 +28,7 @@ public:
         mPlayerHead->GetNode()->SetActive(!isFree);
         if (!isFree) mPlayerHead->SetPlayerInfo(member.Uid, member.Pic_ver);
         mLblName->SetText(AsTyped(member.Name));
-        mLblHqLv->SetText(isFree ? "" : Format(Lang::GetString(107005), member.HqLv));
+        mLblHqLv->SetText(isFree ? "" : Format(Lang::GetString(Lang::Level), member.HqLv));
         ShowButton(member, isMyTeam);
     }
 

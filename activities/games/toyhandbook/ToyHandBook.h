@@ -1,5 +1,5 @@
 #pragma once
-// The toy handbook: what he owns of it can be activated once for a reward, and the number of these brings further ones.
+// "Toy Handbook": what he owns of it can be activated once for a reward, and the number of these brings further ones.
 
 #include "activities/common/Collectibles.h"
 #include "activities/framework/GameActivity.h"

@@ -64,13 +64,13 @@ void ToyHandBookView::OnBtnCollectoin(int idx) {
     const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
     if (entry->Actived) return ToastOf("toy_handbook_3");
 
-    const auto view =
-        ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Large, entry->Rwd);
+    const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
+                                                     EnumActivityRewardViewSize::Large, entry->Rwd);
     const auto activate = [activity = mActivity.Raw(), id = entry->Id] { activity->SendActiveCmd(id); };
     if (entry->Had)
-        view->ShowBottomBtn(Lang::GetString(163189), {mActivity, activate});
+        view->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, activate});
     else
-        view->ShowBottomBtn(Lang::GetString(119046), [entry] { entry->Jump(); });
+        view->ShowBottomBtn(Lang::GetString(Lang::GoThere), [entry] { entry->Jump(); });
     view->SetBottomBtnStyle(entry->Had ? ButtonStyleEnum::LargeButtonNormalYellow
                                        : ButtonStyleEnum::LargeButtonNormalBlue);
 }
@@ -78,7 +78,7 @@ void ToyHandBookView::OnBtnCollectoin(int idx) {
 void ToyHandBookView::OnBtnRwd(const ToyHandBookRwdModel& stage) {
     if (stage.Received) return;
     if (mActivity->CollectionCount >= stage.Target) return mActivity->GetRwdCmd(stage.Id);
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, stage.Rwd);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, stage.Rwd);
 }
 
 }  // namespace ToyHandBook

@@ -1,6 +1,6 @@
 #pragma once
-// The chocolate factory. Two players found a team; in a game of a few minutes both put coffee, milk and gifts together as the
-// orders ask for it.
+// "Chocolate Factory". Two players found a team; in a game of a few minutes both put coffee, milk and gifts together as
+// the orders ask for it.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -146,8 +146,8 @@ void Valentine2021PreView::RefreshTitleView() {
     const Valentie2021Model& model = mActivity->ModelInfo;
     ShowMaterials(lblChocolates, model.TotalMaterials);
     lblScore->SetText(ScoreText(model.TotalScore));
-    lblLeftTime->SetText(
-        Format(Lang::GetString(163325), Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
+    lblLeftTime->SetText(Format(Lang::GetString(Lang::Left),
+                                Format("<color=\"green\">{0}</color>/{1}", model.CurTimes, model.MaxTimes)));
 }
 
 void Valentine2021PreView::RefreshTeam() {
@@ -187,7 +187,7 @@ void Valentine2021PreView::ClickHead() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(133032);
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
     if (Systems().Chat()->CallAlliance(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021))
         ToastOf("toyadventure04");
 }
@@ -339,7 +339,7 @@ void Valentine2021StartView::OnUpdate() {
         return OpenAlert<Valentine2021TaskCompleteView>()->SetData(game);
     }
     lblLeftTime->SetText(
-        Format(Lang::GetString(138106), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
+        Format(Lang::GetString(Lang::TimeLeft), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
     ShowOrders();
 }
 

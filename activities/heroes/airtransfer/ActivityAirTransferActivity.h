@@ -1,5 +1,5 @@
 #pragma once
-// The air transfer: a plane that can grow no more and another one take over each other's level and stars.
+// "Air Transfer": a plane that can grow no more and another one take over each other's level and stars.
 
 #include "activities/common/stores/SwitchPlaces.h"
 #include "activities/heroes/airtransfer/PlaneGrowth.h"

@@ -95,7 +95,7 @@ void CrazyRobotCell::OnBind(Binder& node) {
 }
 
 void CrazyRobotCell::OnInitializeComponent() {
-    std::vector<std::string> tabs = {Lang::GetString(102104), Lang::GetString(160768)};
+    std::vector<std::string> tabs = {Lang::GetString(Lang::Upgrade), Lang::GetString(160768)};
     if (Config().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));
     mTabs->InitTabs(tabs);
     mTabs->onTabChanged.AddListener({this, &CrazyRobotCell::RefreshTabView});
@@ -177,7 +177,8 @@ void CrazyRobotCell::ShowAttributes() {
     const bool leadsToPacks =
         Config().Switch.ItemSwitch.GiftPackJumpSwitch && Config().Switch.ClientSwitches.RobotJumpSwitch;
     if (mModel->Ia && mModel->Nefs.empty()) return SetConfirm(Lang::GetString("max_level"), true, false);
-    if (mModel->Ia) return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : 102104), false, true);
+    if (mModel->Ia)
+        return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), false, true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), false, true);
     if (leadsToPacks || Config().IAPIntergrationModel.Switch) return SetConfirm(Lang::GetString(162676), false, true);
     SetConfirm(Lang::GetString("get_direct"), true, true);
@@ -270,7 +271,7 @@ void CrazyRobotCell::ConfirmSkill() {
     if (!skill) return;
     if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
-    if (Config().IAPIntergrationModel.Switch) return ToastOf(119561);
+    if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
     PackOffers::Show(EnumIAPItemType{}, items, std::string());

@@ -103,7 +103,7 @@ void CrazyRobotOperation::ShowView() {
 }
 
 void CrazyRobotOperation::OfferPacks(const std::string& robotId) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(119561);
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     PackOffers::Show(robotId);
 }
 

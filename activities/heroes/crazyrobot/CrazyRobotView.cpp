@@ -94,7 +94,7 @@ public:
         const bool isDisplayed = IsDisplayed();
         mLblName->SetText(robot->Name());
         mLblLv->SetText(robot->L < 1 ? "" : Format("{0} {1}", Lang::GetString("heroLevel_name"), robot->L));
-        mLblPower->SetText(Format(Lang::GetString(115029), robot->P));
+        mLblPower->SetText(Format(Lang::GetString(Lang::PowerOf), robot->P));
         if (mRobotIdCache != robot->I) mCrazyRobot3DView->ShowRobot(mRobotIdCache = robot->I);
         mSprSelected->SetActive(isDisplayed);
 

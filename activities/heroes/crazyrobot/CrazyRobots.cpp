@@ -36,7 +36,7 @@ void ShowView() {
 }
 
 void ShowRobot(const std::string& id, int32_t tab) {
-    if (!Event()) return ToastOf(138145);
+    if (!Event()) return ToastOf(Lang::ComingSoon);
     const int32_t needed = Event()->DataProvider->UnlockMainCityLv;
     if (Systems().Building()->BaseLevel() < needed) return ToastOf("artsmonster_levels_open_desc5", needed);
     CrazyRobotView::Open(id, tab);

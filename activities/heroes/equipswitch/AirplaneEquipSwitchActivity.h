@@ -1,5 +1,5 @@
 #pragma once
-// The equipment exchange: two pieces of plane equipment of one quality take over each other's strengthening.
+// "Equipment Exchange": two pieces of plane equipment of one quality take over each other's strengthening.
 
 #include "activities/common/stores/SwitchPlaces.h"
 

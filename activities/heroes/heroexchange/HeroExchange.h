@@ -1,6 +1,6 @@
 #pragma once
-// Events that make another hero of one of his, who stays as far as he was: the direct replacement, and the rebirth in a
-// better quality.
+// "Hero Rebirth" and "Direct Replacement", events that make another hero of one of his, who stays as far as he was: the
+// direct replacement, and the rebirth in a better quality.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

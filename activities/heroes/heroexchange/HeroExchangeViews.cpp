@@ -170,7 +170,7 @@ void ActivityHeroDirectReplaceView::ShowPool() {
 
 std::string ActivityHeroDirectReplaceView::Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) {
     if (!chosen || chosen->ExchangeLimitNum < 1) return "";
-    return Format(Lang::GetString(160093), Format("{0}/{1}", chosen->ExchangeNum, chosen->ExchangeLimitNum));
+    return Format(Lang::GetString(Lang::LeftOver), Format("{0}/{1}", chosen->ExchangeNum, chosen->ExchangeLimitNum));
 }
 
 std::string ActivityHeroDirectReplaceView::Question(const HeroCardInfo& old, const HeroCardInfo& newHero) {

@@ -1,5 +1,5 @@
 #pragma once
-// Heroes and planes to try: each can be used for some days. One offer is free, others are packs.
+// "Trial Days", heroes and planes to try: each can be used for some days. One offer is free, others are packs.
 
 #include "activities/framework/GameActivity.h"
 

@@ -39,7 +39,7 @@ protected:
         mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
                                         : ButtonStyleEnum::LargeButtonNormalGreen);
         mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")
-                               : price.empty()  ? Lang::GetString(163189)
+                               : price.empty()  ? Lang::GetString(Lang::Get)
                                                 : price);
         mGetBtn->SetInteractable(!offer->IsTaken());
     }

@@ -1,5 +1,5 @@
 #pragma once
-// The growth exchange: two heroes of one quality take over each other's level, stars and rank.
+// "Growth Exchange": two heroes of one quality take over each other's level, stars and rank.
 
 #include "activities/common/stores/SwitchPlaces.h"
 #include "heroes/core/HeroDefines.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The special training: a page with up to three tabs. One is its own, which raises a hero's level; the others are those of
+// "Hero Training": a page with up to three tabs. One is its own, which raises a hero's level; the others are those of
 // the star and the rebirth. While they are its tabs, these two events run when it does and aren't listed by themselves.
 
 #include "activities/heroes/herotraining/HeroTrainings.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Events that raise one of his heroes, for items and so often: his star, and the rank of his skills. Raising his level is in
-// HeroSpecialTrain.h. The page of all three is RaiseHeroPage.
+// "Rising Stars" and "Skill Drill", events that raise one of his heroes, for items and so often: his star, and the rank
+// of his skills. Raising his level is in HeroSpecialTrain.h. The page of all three is RaiseHeroPage.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

@@ -49,7 +49,7 @@ bool ActivityHeroVote::IsVoteStage() const { return TimeHelper::GetWorldTimestam
 void ActivityHeroVote::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const bool isVoting = IsVoteStage();
     if (ViewModel.StageChangeTime == 0) return;  // the server hasn't told it yet
-    format = Format(Lang::GetString(105835), isVoting ? 1 : 2, 2) + " " + format;
+    format = Format(Lang::GetString(Lang::Phase), isVoting ? 1 : 2, 2) + " " + format;
     if (isVoting) seconds = std::max<int64_t>(ViewModel.StageChangeTime - TimeHelper::GetWorldTimestampInSec(), 1);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The hero vote: whoever shares a hero votes for him. When the voting is over, the ranking shows whom the places went to.
+// "Hero Vote": whoever shares a hero votes for him. When the voting is over, the ranking shows whom the places went to.
 
 #include "activities/framework/GameActivity.h"
 #include "heroes/core/HeroDefines.h"

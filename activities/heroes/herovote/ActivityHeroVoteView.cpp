@@ -24,7 +24,7 @@ std::string BoxOf(int32_t rank) { return Format("HeroVoteBox_{0}", rank >= 1 && 
 
 void PreviewRwd(const HeroVoteRankModel& row) {
     if (row.Rwd.empty()) return;
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, row.Rwd);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, row.Rwd);
 }
 
 // He chooses one of his best heroes.

@@ -74,7 +74,7 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
     if (item.ActiveState == EnumActivityLinkCollectionState::UnActive)
         UIManager::CreateConfirmAlert(
             Lang::GetString("link_collection_5"), [item] { GoToSourceOf(item.CollectionType, item.CollectionId); },
-            Lang::GetString(108525));
+            Lang::GetString(Lang::Go));
 }
 
 void ActivityLinkCollectionView::OnRwdClick() {

@@ -1,6 +1,6 @@
 #pragma once
-// A poster for heroes who join only now, with the way to their recruiting. The anniversary's pool of heroes takes its name,
-// picture and rules from here.
+// "Allied Heroes" and "Anniversary Recruiting": a poster for heroes who join only now, with the way to their
+// recruiting. The anniversary's pool of heroes takes its name, picture and rules from here.
 
 #include "activities/framework/GameActivity.h"
 

@@ -48,7 +48,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Format(Lang::GetString(164283), i + 1));
+        for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Format(Lang::GetString(Lang::Stage), i + 1));
     }
 
     static void GoTo(int64_t locationId) {
@@ -96,7 +96,7 @@ public:
         mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
         mLblComplete->SetActive(achievement->R);
         mBtn->GetNode()->SetActive(!achievement->R);
-        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? 163189 : 133088));
+        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));
         mBtn->SetInteractable(achievement->IsClaimable());
     }
 
@@ -179,10 +179,10 @@ void ActivityChristmasPVEView::ShowGifts() {
             const auto send = [id = gift->Id, event](int32_t count, const Callback<bool>& whenDone) {
                 event->SendExchangeCommand(id, count, whenDone);
             };
-            OpenAlert<ItemStoreBuy>()->InitStoreBuy(gift->Reward, row.Root()->Position(), coins->Icon(),
-                                                    gift->NeedCards, coins->Count.Value(), send,
-                                                    gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
-                                                    gift->Left < 0 ? "" : Format(Lang::GetString(160093), gift->Left));
+            OpenAlert<ItemStoreBuy>()->InitStoreBuy(
+                gift->Reward, row.Root()->Position(), coins->Icon(), gift->NeedCards, coins->Count.Value(), send,
+                gift->Left < 0 ? ItemStoreBuy::NoLimit : gift->Left,
+                gift->Left < 0 ? "" : Format(Lang::GetString(Lang::LeftOver), gift->Left));
         };
         const auto check = [this, gift] {
             if (PlayerPrefsHelper::GetChristmasPveRecharge(gift->Id) != gift->IsChecked)
@@ -222,7 +222,7 @@ void ActivityChristmasPVERankView::Open() {
 }
 
 void ActivityChristmasPVERankView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108100));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Ranking));
 }
 
 void ActivityChristmasPVERankView::OnBind(Binder& node) {

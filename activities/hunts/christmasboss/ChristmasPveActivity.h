@@ -1,6 +1,6 @@
 #pragma once
-// The Christmas boss. The hunts of the whole kingdom bring him; then he stands on the map, and each lord has a few attacks. His
-// coins are exchanged for gifts, and what players achieve is a secret until they have done it.
+// "Christmas Boss". The hunts of the whole kingdom bring him; then he stands on the map, and each lord has a few
+// attacks. His coins are exchanged for gifts, and what players achieve is a secret until they have done it.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/hunts/christmasboss/ChristmasPveModels.h"

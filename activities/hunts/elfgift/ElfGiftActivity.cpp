@@ -67,7 +67,7 @@ private:
     void OnInitializeComponent() override {
         const std::string& poster = mOwnActivity->Info.DisplayPoster;
         mTime->SetGameActivity(mOwnActivity);
-        mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(108100)});
+        mTabBtns->InitTabs({Lang::GetString("elfgift_tab"), Lang::GetString(Lang::Ranking)});
         mTabBtns->onTabChanged.AddListener({this, &ElfGiftMainView::OnTabClick});
         if (!poster.empty()) mSprPoster->SetHotImageId(poster);
         mOwnActivity->Opened.Subscribe({this, &ElfGiftMainView::OpenViewCallBack}).AddTo(Disposables());
@@ -99,7 +99,9 @@ private:
         if (!mRankView) {
             mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeTab2Content);
             mRankView->SetDetailButtonVisible(true);
-            mRankView->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162510)); };
+            mRankView->DetailButtonCallback = [] {
+                GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote));
+            };
         }
         mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank"));
     }

@@ -1,5 +1,6 @@
 #pragma once
-// Elves leave gifts on the map, anew after a while. Its page says when, leads to one, and ranks those who strike them.
+// "Elf Gifts": elves leave gifts on the map, anew after a while. Its page says when, leads to one, and ranks those who
+// strike them.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Light and dark: he has things of both sides. Each that he activates sets him a mission on the map; done in time, it brings
-// rewards and a name on its side, which opens goods in that side's store.
+// "Light and Dark": he has things of both sides. Each that he activates sets him a mission on the map; done in time, it
+// brings rewards and a name on its side, which opens goods in that side's store.
 
 #include <map>
 

@@ -186,7 +186,7 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
 void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoModel& item) {
     if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // and is shown again then
     OnHide();
-    mBtnOp->SetButtonText(Lang::GetString(163189));
+    mBtnOp->SetButtonText(Lang::GetString(Lang::Get));
     mBtnOp->SetInteractable(false);
     mSprSelectMission->SetActive(false);
     mSprSelectReward->SetActive(false);

@@ -50,7 +50,7 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
 
 void OfferVouchers() {
     constexpr auto recharge = EnumActivityEventType::kEventTypePreRechargeNew;
-    if (!IsActivityOpen(recharge)) return ToastOf(162586);
+    if (!IsActivityOpen(recharge)) return ToastOf(Lang::TooFewVouchers);
     UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->UIControl().ShowActivityView(recharge);
@@ -63,9 +63,9 @@ void OfferMore(LightDarkStoreCostType type) {
     const std::string name = CoinOf(type).Name;
     const auto resource = static_cast<EnumWorldResourceType>(type);
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(104943), name, name),
+        Format(Lang::GetString(Lang::NeedMoreSeePacks), name, name),
         [resource] { Systems().Item()->ShowUseResToolView(BagItemMgr::GetEnumResItemTypeByWorldResource(resource)); },
-        Format(Lang::GetString(104944), name));
+        Format(Lang::GetString(Lang::GetSome), name));
 }
 
 class LightDarkStoreItem : public StoreGoodsCell {

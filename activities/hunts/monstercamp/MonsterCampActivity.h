@@ -1,5 +1,6 @@
 #pragma once
-// The monsters' camp: he fires at it with bullets, and now and then for nothing. Once it has fallen he picks one of three boxes.
+// "Monster Camp": he fires at it with bullets, and now and then for nothing. Once it has fallen he picks one of three
+// boxes.
 
 #include <array>
 

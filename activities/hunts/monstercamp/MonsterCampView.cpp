@@ -117,7 +117,7 @@ void MonsterCampView::OnBtnButtomClick() {
 }
 
 void MonsterCampView::OnBtnRewardClick() {
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mListRewards);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mListRewards);
 }
 
 // ---- the camp ----

@@ -1,5 +1,6 @@
 #pragma once
-// Monsters and some fields of the map hold an item of the event while it runs. Its page leads to the monsters.
+// "Hidden Treasures": monsters and some fields of the map hold an item of the event while it runs. Its page leads to
+// the monsters.
 
 #include <set>
 

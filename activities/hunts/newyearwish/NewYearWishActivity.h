@@ -1,6 +1,6 @@
 #pragma once
-// The wishes of the new year. Until the rewards, players look for boxes on the map and call beasts, which bring a score; then the
-// best alliances' leaders place mines there.
+// "New Year's Wishes": the wishes of the new year. Until the rewards, players look for boxes on the map and call
+// beasts, which bring a score; then the best alliances' leaders place mines there.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"

@@ -93,7 +93,7 @@ private:
             ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, box->Rwd);
         if (!canClaim) return;
-        view->ShowBottomBtn(Lang::GetString(105036),
+        view->ShowBottomBtn(Lang::GetString(Lang::Claim),
                             {mActivity, [event = mActivity.Raw(), id] { event->GetBoxItemRwdData(id); }});
         view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     }

@@ -21,7 +21,7 @@ void ActivityNpcComingView::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("npc_coming_1"), Lang::GetString("npc_coming_2"),
                          Lang::GetString("npc_coming_3"), Lang::GetString("activity_finish_reward")});
     mSecondTab->InitTabs(
-        {Lang::GetString("activity_my_points"), Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+        {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
     mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
     ShowHelp(Lang::GetString("developers_coming_rules_2"));
@@ -36,7 +36,7 @@ void ActivityNpcComingView::ShowReadyView() {
     EverySecond({this, [this, &preview] {
                      const int64_t left = mNpcComingActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
                      if (left <= 0) return ShowView();
-                     preview.SetTitleStr(Lang::GetString(105800),
+                     preview.SetTitleStr(Lang::GetString(Lang::StartsSoon),
                                          TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
                  }});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Visitors from afar come to the map: three bosses, each at places for his level. What he does against them earns points,
-// which climb a ladder and rank him and his alliance.
+// "Visitors from Afar" come to the map: three bosses, each at places for his level. What he does against them earns
+// points, which climb a ladder and rank him and his alliance.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The personal bosses: he fights a list of robots alone, so many times a day.
+// "Personal Bosses": he fights a list of robots alone, so many times a day.
 
 #include "activities/hunts/robotboss/RTSActivityBossActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The robot boss: for some days the whole kingdom fights against one robot, from the campaign's map. What is known of him
+// "Robot Boss": for some days the whole kingdom fights against one robot, from the campaign's map. What is known of him
 // keeps RTSActivityBossContainer (battle/modes/).
 
 #include "activities/framework/GameActivity.h"

@@ -55,7 +55,7 @@ void RTSActivityBossMainView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnB
 void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());
     mTopTab->InitTabs(
-        {Lang::GetString("robot_boss_tab"), Lang::GetString(108100), Lang::GetString("robot_boss_lucky")});
+        {Lang::GetString("robot_boss_tab"), Lang::GetString(Lang::Ranking), Lang::GetString("robot_boss_lucky")});
     mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
@@ -127,7 +127,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     if (points != 0 && player.ToyPoints.Value() >= points)
         ask(points, Lang::GetString("prerecharge_my_coin"), false);
     else if (gold != 0 && player.Gold.Value() >= gold)
-        ask(gold, Lang::GetString(107518), true);
+        ask(gold, Lang::GetString(Lang::Gold), true);
     else
         ToastOf("E100001");
 }
@@ -170,7 +170,7 @@ void RTSActivityBossStageView::RefreshAttackView() {
     const RTSActivityBossContainer& boss = Boss();
     const double left = boss.MaxHp > 0 ? std::min(static_cast<double>(boss.Hp) / boss.MaxHp, 1.0) : 0;
     mHpProgress->SetValue(left);
-    mLblHp->SetText(Format(Lang::GetString(102205), Format("{0:#0.00}", left * whole)));
+    mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:#0.00}", left * whole)));
     mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
     mLblDesc->SetText(Lang::GetString(163166));
     mCrazyRobot3DView->ShowRobot(robot);

@@ -1,6 +1,6 @@
 #pragma once
-// The spring festival: each player pitches a tent on the map and guards it, fights from the event's page, and calls his alliance
-// for help through its chat.
+// "Spring Festival": each player pitches a tent on the map and guards it, fights from the event's page, and calls his
+// alliance for help through its chat.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"

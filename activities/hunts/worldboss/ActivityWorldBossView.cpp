@@ -23,7 +23,7 @@ public:
         mBoss = boss;
         mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
         mLblLevel->SetText(Format("Lv.{0}", boss.Level));
-        mLblHp->SetText(Format(Lang::GetString(102205), Format("{0:F1}", boss.BossHp)));
+        mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:F1}", boss.BossHp)));
         mLblBossPos->SetText(Format(Lang::GetString(162732),
                                     Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
     }
@@ -55,8 +55,8 @@ ActivityWorldBossView::~ActivityWorldBossView() = default;
 void ActivityWorldBossView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     mFirstTab->InitTabs(
-        {Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString("event_store")});
-    mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("shelves_alliance")});
+        {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString("event_store")});
+    mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityWorldBossView::OnFirstTab});
     mSecondTab->onTabChanged.AddListener({this, &ActivityWorldBossView::EnterType});
     ShowWaiting();

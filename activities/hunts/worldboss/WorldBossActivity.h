@@ -1,6 +1,6 @@
 #pragma once
-// A boss stands on the map, and all of the server take its life. Who hurts it most is ranked, and its debris buys goods, of
-// which there are more the higher its level has come.
+// "World Boss": a boss stands on the map, and all of the server take its life. Who hurts it most is ranked, and its
+// debris buys goods, of which there are more the higher its level has come.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"

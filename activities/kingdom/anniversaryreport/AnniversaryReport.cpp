@@ -25,8 +25,8 @@ std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text 
 std::string LevelText(int32_t level) {
     if (level <= BuildingConstDefines::ExpandBaseLv) return Format(Lang::GetString("activity_build_class"), level);
     const int32_t since = BuildingUtils::GetExpandReConstructLv(level);
-    return Format(Lang::GetString("163146"), BuildingUtils::GetExpandReBuildLv(level)) +
-           (since > 0 ? Format(Lang::GetString("163145"), since) : "");
+    return Format(Lang::GetString(Lang::Rebuilt), BuildingUtils::GetExpandReBuildLv(level)) +
+           (since > 0 ? Format(Lang::GetString(Lang::Plus), since) : "");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
-// The player's year in the game, page by page, with a present at its end. He may share it in the chat, where others open it.
+// "Your Year": the player's year in the game, page by page, with a present at its end. He may share it in the chat,
+// where others open it.
 
 #include <set>
 

@@ -1,5 +1,5 @@
 #pragma once
-// The calendar of events: what runs today and in this week. Its day is the server's, whatever the device's zone is.
+// "Event Calendar": what runs today and in this week. Its day is the server's, whatever the device's zone is.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/kingdom/eventschedule/EventScheduleModels.h"

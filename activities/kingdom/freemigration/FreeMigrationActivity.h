@@ -1,5 +1,6 @@
 #pragma once
-// While it runs, a city may move to one of some other kingdoms for good, for a number of items that depends on the kingdom.
+// "New Horizons": while it runs, a city may move to one of some other kingdoms for good, for a number of items that
+// depends on the kingdom.
 
 #include "activities/framework/GameActivity.h"
 

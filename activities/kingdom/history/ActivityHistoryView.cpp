@@ -55,7 +55,7 @@ void AddBestOfRound(RowList& rows, const std::string& title, Ptr<HistoryListMode
 }
 
 std::string PlayersTitle(EnumActivityHistoryType type) {
-    if (type == EnumActivityHistoryType::ActivityHeil) return Lang::GetString(119261);
+    if (type == EnumActivityHistoryType::ActivityHeil) return Lang::GetString(Lang::History);
     if (type == EnumActivityHistoryType::PeakBattleType) return Lang::GetString("Dianfengzhizhan_11");
     return Lang::GetString(105827);
 }
@@ -75,7 +75,7 @@ std::string ActivityHistoryView::NameOf(const HistoryListModel::RankListModel& r
 }
 
 void ActivityHistoryView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(119261));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::History));
 }
 
 void ActivityHistoryView::OnBind(Binder& node) { node("mTable", mTable)("mLblEmpty", mLblEmpty); }

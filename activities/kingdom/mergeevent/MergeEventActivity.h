@@ -1,6 +1,7 @@
 #pragma once
-// Servers are merged, in four stages. First each player chooses one of three directions and earns points for it with a task;
-// then it is told which won, which two servers are paired by which rules, and that it is over. Who must move is told so.
+// "Server Merge": servers are merged, in four stages. First each player chooses one of three directions and earns
+// points for it with a task; then it is told which won, which two servers are paired by which rules, and that it is
+// over. Who must move is told so.
 
 #include <map>
 

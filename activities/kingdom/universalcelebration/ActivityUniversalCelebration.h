@@ -1,6 +1,6 @@
 #pragma once
-// The celebration. Each day asks its questions, one at a time; red packets are handed out in the alliance's chat, and
-// achievements and a ranking of alliances count them.
+// "Jubilee": the celebration. Each day asks its questions, one at a time; red packets are handed out in the alliance's
+// chat, and achievements and a ranking of alliances count them.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/common/tasks/ActivityTask.h"

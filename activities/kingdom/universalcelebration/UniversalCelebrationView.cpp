@@ -54,7 +54,7 @@ void UniversalCelebrationView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mPost->SetHotImageId(mActivity->Info.GetString("UniversalCelebration_BG1"));
     mNodeTabBtn->InitTabs(
-        {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(108100)});
+        {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(Lang::Ranking)});
     mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChange});
     mAchievementContent->SetUp(*mActivity, ClaimOrGo<UniversalCelebrationAchievementModel>(
                                                {mActivity, &ActivityUniversalCelebration::GetTaskRwd}));

@@ -1,5 +1,5 @@
 #pragma once
-// Votes: articles with pictures or sentences to choose from, which can be liked, shared and commented on.
+// "Vote": articles with pictures or sentences to choose from, which can be liked, shared and commented on.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"

@@ -1,5 +1,6 @@
 #pragma once
-// A few packs with a blessing for so many purchases: more of everything in them, or a lower price. Others can be drawn.
+// "Blessed Packs": a few packs with a blessing for so many purchases, which is more of everything in them, or a lower
+// price. Others can be drawn.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// A sale: an icon with a countdown, a poster, and badges on the shop's packs. It asks the server for nothing.
+// "Great Sale": an icon with a countdown, a poster, and badges on the shop's packs. It asks the server for nothing.
 
 #include "activities/framework/GameActivity.h"
 

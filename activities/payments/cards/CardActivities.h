@@ -1,5 +1,5 @@
 #pragma once
-// The events that sell month cards and week cards, and give their rewards of the day.
+// "Month Cards" and "Week Cards" sell such cards, and give their rewards of the day.
 
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/GameActivity.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The festival's privilege: bought once, it makes heroes and planes stronger until the event ends, and brings a reward
-// again and again.
+// "Winter Privilege": bought once, it makes heroes and planes stronger until the event ends, and brings a reward again
+// and again.
 
 #include "activities/framework/GameActivity.h"
 

@@ -83,7 +83,7 @@ void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) 
 
 bool ActivityChristmasInvestment::CanPay(int32_t vouchers) {
     const bool canPay = Systems().Player()->PlayerInfo.ToyPoints.Value() >= vouchers;
-    if (!canPay) UIManager::CreateConfirmAlert(Lang::GetString(162586));
+    if (!canPay) UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewVouchers));
     return canPay;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Who has bought its privilege claims a reward on each day. A missed day can be made up for vouchers.
+// "Christmas Calendar": who has bought its privilege claims a reward on each day. A missed day can be made up for
+// vouchers.
 
 #include "activities/framework/GameActivity.h"
 

@@ -64,7 +64,7 @@ private:
     void ShowRewards() {
         if (mData->Rewards.size() == 1) return Item->Presenter()->TriggerDefaultClick();
         if (!mData->Rewards.empty())
-            ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
+            ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
                                            mData->Rewards);
     }
 

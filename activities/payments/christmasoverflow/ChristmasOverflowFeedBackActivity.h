@@ -1,5 +1,6 @@
 #pragma once
-// Who recharges enough takes packs of the shop for nothing, and opens boxes for the days on which he did.
+// "Christmas Overflow": who recharges enough takes packs of the shop for nothing, and opens boxes for the days on which
+// he did.
 
 #include "activities/framework/GameActivity.h"
 

@@ -37,7 +37,7 @@ public:
                                        entry->TargetProgress));
         mEffectNode->SetActive(isReached && !isUsedUp);
         mGoBtn->SetInteractable(!isUsedUp);
-        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(108525));
+        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(Lang::Go));
     }
 
 private:

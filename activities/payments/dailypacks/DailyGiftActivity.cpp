@@ -28,7 +28,7 @@ std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
 
 std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
     if (Status == HasGet) return Lang::GetString(164020);
-    if (Status == CanGet) return Lang::GetString(163189);
+    if (Status == CanGet) return Lang::GetString(Lang::Get);
     PackOffer offer{.PackId = ExchangeItemId};
     if (IsRMB) offer.Caption = Lang::GetString(164080);
     const auto [now, before] = offer.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
@@ -72,7 +72,7 @@ std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }
 void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
     if (Info.EndTime > 0 && seconds <= untilMidnight) return;
-    format = Lang::GetString(133106);
+    format = Lang::GetString(Lang::RenewsIn);
     seconds = untilMidnight;
 }
 

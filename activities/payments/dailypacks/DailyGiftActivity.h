@@ -1,5 +1,5 @@
 #pragma once
-// A pack a day, or several: who has bought one claims what comes with it.
+// "Daily Packs", a pack a day, or several: who has bought one claims what comes with it.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

@@ -1,5 +1,5 @@
 #pragma once
-// A few packs that can be bought so many times a day, and a free box beside them.
+// "Daily Special": a few packs that can be bought so many times a day, and a free box beside them.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// His first recharges bring rewards, one after the other. There are two such events: an icon on the main screen opens the
-// first one's window, the Christmas one is a page.
+// "First Recharge" and "First Recharges": his first recharges bring rewards, one after the other. An icon on the main
+// screen opens the first event's window, the Christmas one is a page.
 
 #include "activities/framework/GameActivity.h"
 

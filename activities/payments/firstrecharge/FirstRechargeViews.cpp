@@ -31,7 +31,7 @@ void OnBtnBottomClicked(FirstRechargeBase& event) {
 void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
     using enum ButtonStyleEnum;
     if (tier.Rs == Rewarded) return offer.ShowButton(LargeButtonNormalBlue, Lang::GetString("L00005"), true);
-    if (tier.Rs == CompleteNotReward) return offer.ShowButton(LargeButtonNormalYellow, Lang::GetString(105036));
+    if (tier.Rs == CompleteNotReward) return offer.ShowButton(LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
     offer.ShowButton(LargeButtonNormalGreen, Lang::GetString("recharge_go"));
 }
 

@@ -69,7 +69,7 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
 void ActivityGoldInvestmentView::SetViewInfo() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
     const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack().WasSet();
-    ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(163718)
+    ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(Lang::InUse)
                                : model.IsBought ? Lang::GetString(161001)
                                : isOnSale       ? ""
                                                 : Lang::GetString("gold_investment_not_on_sale"));

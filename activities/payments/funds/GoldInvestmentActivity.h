@@ -1,5 +1,5 @@
 #pragma once
-// A pack that pays back day by day.
+// "Gold Investment": a pack that pays back day by day.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

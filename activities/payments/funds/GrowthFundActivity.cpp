@@ -23,13 +23,13 @@ void ActivityGrowthFundItemData::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityGrowthFundItemData::AdapterTips() const { return Lang::GetString(2000118); }
-std::string ActivityGrowthFundItemData::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string ActivityGrowthFundItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurLevel, TargetLevel);
 }
 
 std::string ActivityGrowthFundItemData::AdapterButtonName() const {
-    return HasBuy ? ActivityTask::AdapterButtonName() : Lang::GetString(162826);
+    return HasBuy ? ActivityTask::AdapterButtonName() : Lang::GetString(Lang::Locked);
 }
 
 EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType() const {

@@ -1,5 +1,5 @@
 #pragma once
-// A pack that is bought once, and then pays at the levels of the Command Center.
+// "Growth Fund": a pack that is bought once, and then pays at the levels of the Command Center.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

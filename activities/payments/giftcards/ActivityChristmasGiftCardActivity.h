@@ -1,5 +1,6 @@
 #pragma once
-// Gift cards for money. What a card gives is booked as soon as it is delivered; an open page shows it then.
+// "Gift Cards": gift cards for money. What a card gives is booked as soon as it is delivered; an open page shows it
+// then.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/payments/giftcards/ActivityChristmasGiftCardModel.h"

@@ -37,7 +37,7 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     const bool hasEnded = model->EndTime < TimeHelper::GetWorldTimestampInSec();
     mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")
                        : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")
-                                             : Lang::GetString("165098") + std::to_string(model->LeftTime));
+                                             : Lang::GetString(Lang::LeftBefore) + std::to_string(model->LeftTime));
     SetContent();
     CheckBtnStatus();
 }

@@ -1,5 +1,6 @@
 #pragma once
-// Sells levels: the main building or VIP stands at once at the level that an entry promises. It is paid with items or money.
+// "Great Leap" sells levels: the main building or VIP stands at once at the level that an entry promises. It is paid
+// with items or money.
 
 #include "activities/framework/GameActivity.h"
 

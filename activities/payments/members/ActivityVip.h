@@ -1,5 +1,5 @@
 #pragma once
-// The membership: a pack that brings effects, a present each day, a shop and cheaper packs for some weeks. Who has bought
+// "Membership": a pack that brings effects, a present each day, a shop and cheaper packs for some weeks. Who has bought
 // much is a diamond member, for whom the shop has more.
 
 #include <map>

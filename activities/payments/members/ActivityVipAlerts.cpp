@@ -36,7 +36,7 @@ void ActivityVipWelfareView::HandleStatus() {
     mBtnConfirm->SetStyle(isMember ? ButtonStyleEnum::LargeButtonNormalGreen
                                    : ButtonStyleEnum::LargeButtonNormalYellow);
     mBtnConfirm->SetButtonText(!isMember  ? Lang::GetString("airplane_active")
-                               : canClaim ? Lang::GetString(163189)
+                               : canClaim ? Lang::GetString(Lang::Get)
                                           : Lang::GetString("L00005"));
 }
 

@@ -25,7 +25,7 @@ public:
                   model->CurPrice, model->InitPrice);
         ShowDiscount(model->InitPrice != model->CurPrice ? model->Discount : 100);
         mBuyInfoText->GetNode()->SetActive(model->BuyCount >= 0);
-        mBuyInfoText->SetText(Format(Lang::GetString(160093), model->BuyCount));
+        mBuyInfoText->SetText(Format(Lang::GetString(Lang::LeftOver), model->BuyCount));
         SetSoldOut(model->BuyCount == 0);
     }
 

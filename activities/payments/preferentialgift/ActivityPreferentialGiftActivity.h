@@ -1,5 +1,6 @@
 #pragma once
-// A few packs out of a large pool. Others are drawn at set times, or at once: so often for nothing, and then for gold.
+// "Special Store": a few packs out of a large pool. Others are drawn at set times, or at once: so often for nothing,
+// and then for gold.
 
 #include "activities/framework/GameActivity.h"
 

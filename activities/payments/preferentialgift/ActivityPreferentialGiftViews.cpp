@@ -54,9 +54,9 @@ public:
         ShowFirstItem(*mNodeReward, offer, EnumPresenterStyle::BorderIconOnlyStyle);
         mNodeReward->SetContextScaleSize({80, 80});
         m_infoTTF->SetText(pack ? pack->IapName.Name : "");
-        m_numTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(163161)
+        m_numTTF->SetText(gift->LeftTime == 0  ? Lang::GetString(Lang::SoldOut)
                           : gift->LeftTime < 0 ? Lang::GetString("Special_store_no_limit")
-                                               : Lang::GetString(165098) + std::to_string(gift->LeftTime));
+                                               : Lang::GetString(Lang::LeftBefore) + std::to_string(gift->LeftTime));
     }
 
 private:
@@ -89,7 +89,7 @@ void ActivityPreferentialGiftView::OnBind(Binder& node) {
 
 void ActivityPreferentialGiftView::OnInitializeComponent() {
     mLblCD->SetGameActivity(mActivity);
-    m_lblTime->Pattern = Lang::GetString(133106);
+    m_lblTime->Pattern = Lang::GetString(Lang::RenewsIn);
     m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));
     m_btnRefresh->SetSpriteName("ui_gold");
     m_btnFree->GetNode()->SetActive(false);

@@ -1,5 +1,5 @@
 #pragma once
-// Sells vouchers. In each period, whoever buys so many of them gets more on top.
+// "Vouchers" sells them. In each period, whoever buys so many gets more on top.
 
 #include "activities/framework/GameActivity.h"
 

@@ -26,7 +26,7 @@ public:
         mLblCoinAdd->SetText(Format("+{0}", extra));
         mLblCoinAdd->GetNode()->SetActive(extra > 0);
         mLblHot->GetNode()->SetActive(model->ProductId == popular);
-        mLblLimit->SetText(Format(Lang::GetString(163325), model->Limit));
+        mLblLimit->SetText(Format(Lang::GetString(Lang::Left), model->Limit));
         mLblLimit->GetNode()->SetActive(model->Limit > 0);
         mBtnPrice->SetButtonText(IAPDataProvider::GetDisplayPrice(model->ProductId));
     }

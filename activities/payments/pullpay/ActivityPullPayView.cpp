@@ -37,7 +37,7 @@ void ActivityPullPayView::RefreshView() {
     const ActivityPullPayModel& model = *mActivity->Model;
     m_tableNode->ShowTasks(ClaimableFirst(model.PullPayRewardItem));
     for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(model.MaxStage >= 1);
-    m_lblStage->SetText(Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
 }
 
 }  // namespace PullPay

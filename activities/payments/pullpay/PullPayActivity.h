@@ -1,5 +1,6 @@
 #pragma once
-// Six events, one for each area in which he grows stronger: a list of tasks, perhaps in stages.
+// "Armory Drive", "Road to VIP", "Gem Fever", "Career Days", "High Command" and "Battle School", six events, one for
+// each area in which he grows stronger: a list of tasks, perhaps in stages.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Packs whose price he can have drawn anew, for an item each time.
+// "Price Machine": packs whose price he can have drawn anew, for an item each time.
 
 #include "activities/framework/GameActivity.h"
 

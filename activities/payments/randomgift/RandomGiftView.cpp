@@ -87,7 +87,8 @@ private:
     }
 
     void OnBtnStartClick() {
-        if (!mOwnActivity->Drawing.Value().empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(164632)));
+        if (!mOwnActivity->Drawing.Value().empty())
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
         if (!mSprStartBtn->CheckPrice()) return;
         UIManager::CreateConfirmAlert(
             Lang::GetString("random_gift_second_confirm"),

@@ -1,5 +1,6 @@
 #pragma once
-// Each day with a recharge opens a chest and multiplies the final reward, each day without one takes from that again.
+// "Steady Recharge": each day with a recharge opens a chest and multiplies the final reward, each day without one takes
+// from that again.
 
 #include "activities/framework/GameActivity.h"
 

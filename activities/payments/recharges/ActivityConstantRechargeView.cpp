@@ -120,8 +120,8 @@ void ActivityConstantRechargeView::ClickBoxBtn() {
 
 void ActivityConstantRechargeView::LongPressBoxBtn() {
     if (mActivity->PanelModel)
-        Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
-                                                       mActivity->PanelModel->BoxRewards);
+        Systems().Item()->ShowActivityCommonRewardView(
+            Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small, mActivity->PanelModel->BoxRewards);
 }
 
 void ActivityConstantRechargeView::ClickBottomBtn() {

@@ -1,5 +1,6 @@
 #pragma once
-// Recharges bring points, and points rewards. Who has the most of them also gets what his rank brings.
+// "Recharge Points": recharges bring points, and points rewards. Who has the most of them also gets what his rank
+// brings.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"

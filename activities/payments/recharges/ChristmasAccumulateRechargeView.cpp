@@ -58,9 +58,9 @@ void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeMo
     if (!mActivity->CanClaim(tier))
         return window->ShowTipsLbl(Lang::GetString("chris_toycoin_4"), TextStyleEnum::KEL_Red_Large_);
     window->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
-    window->ShowBottomBtn(Lang::GetString(105036), {mActivity, [event = mActivity.Raw(), target = tier.Target] {
-                                                        event->SendGetRwdCmd(target);
-                                                    }});
+    window->ShowBottomBtn(Lang::GetString(Lang::Claim), {mActivity, [event = mActivity.Raw(), target = tier.Target] {
+                                                             event->SendGetRwdCmd(target);
+                                                         }});
 }
 
 }  // namespace AccumulateRecharge

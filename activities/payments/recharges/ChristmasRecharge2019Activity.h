@@ -1,5 +1,5 @@
 #pragma once
-// A recharge a day brings that day's reward, and so many of them another one.
+// "Daily Recharge": a recharge a day brings that day's reward, and so many of them another one.
 
 #include "activities/framework/GameActivity.h"
 

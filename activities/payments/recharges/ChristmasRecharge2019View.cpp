@@ -70,7 +70,7 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     if (state == Received)
         mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), true);
     else if (state == CanReceive)
-        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString(105036));
+        mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
     else
         mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalGreen, Lang::GetString("recharge_go"));
 }
@@ -89,7 +89,7 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtnRwd->SetButtonText(state == Received ? Lang::GetString("L00005")
-                                             : Lang::GetString(state == CanReceive ? 163189 : 108525));
+                                             : Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
     ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
 }
 

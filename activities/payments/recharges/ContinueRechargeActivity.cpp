@@ -22,13 +22,13 @@ std::string ContinueRechargeModel::AdapterTips() const {
                   shine(IAPDataProvider::GetDisplayPrice(PriceStr)));
 }
 
-std::string ContinueRechargeModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string ContinueRechargeModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string ContinueRechargeModel::AdapterProgressValue() const { return Format("{0}/{1}", DaysDone, RechargeDay); }
 
 std::string ContinueRechargeModel::AdapterButtonName() const {
     using enum EnumContinueRechargeState;
     if (State == Received) return Lang::GetString("L00005");
-    if (State != CantReceive) return Lang::GetString(105036);
+    if (State != CantReceive) return Lang::GetString(Lang::Claim);
     return Lang::GetString(!IsDoing ? "162826" : IsPaid ? "continue_recharge_tomorrow" : "108525");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Who recharges on several days claims a reward for so many of them. Each price has its own row of rewards.
+// "Recharge Days": who recharges on several days claims a reward for so many of them. Each price has its own row of
+// rewards.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

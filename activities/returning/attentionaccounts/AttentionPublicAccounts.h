@@ -1,5 +1,6 @@
 #pragma once
-// Who sends his code to the game's public account is rewarded. On Chinese builds, but for those of app stores.
+// "Follow Us": who sends his code to the game's public account is rewarded. On Chinese builds, but for those of app
+// stores.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// What returning players exchange their stars for: packs of fixed rewards, and one that they choose.
+// "Star Exchange", what returning players exchange their stars for: packs of fixed rewards, and one that they choose.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"

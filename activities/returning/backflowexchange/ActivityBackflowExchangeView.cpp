@@ -169,7 +169,7 @@ void ActivityBackflowExchangeView::OnClickBuy() {
     if (!pack) return;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
     if (!chosen) return (void)UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"));
-    if (!pack->CanExchange()) return (void)UIManager::CreateConfirmAlert(Lang::GetString(102198));
+    if (!pack->CanExchange()) return (void)UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
     const Ptr<ItemInfo> cost = pack->Cost.Item();
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(165729), cost ? cost->Name() : "", pack->Cost.Count),

@@ -1,5 +1,5 @@
 #pragma once
-// Packs for players who have come back.
+// "Welcome Packs": packs for players who have come back.
 
 #include "activities/framework/GameActivity.h"
 

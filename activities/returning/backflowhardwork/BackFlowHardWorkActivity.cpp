@@ -58,7 +58,7 @@ void BackFlowHardWorkView::RefreshView() {
     const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
     m_tableNode->ShowTasks(model.ShownTasks());
     m_lblStage->GetNode()->SetActive(model.MaxStage >= 1);
-    m_lblStage->SetText(Format(Lang::GetString(105835), model.CurStage, model.MaxStage));
+    m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
     m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
     m_stageTips->SetActive(midnight < end);
     if (midnight < end) m_stageTips->AskAt(midnight, {mActivity, &BackFlowHardWorkActivity::SendInfo});

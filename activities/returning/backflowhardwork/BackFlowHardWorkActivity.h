@@ -1,5 +1,5 @@
 #pragma once
-// The daily tasks of players who have come back.
+// "Back to Work": the daily tasks of players who have come back.
 
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 

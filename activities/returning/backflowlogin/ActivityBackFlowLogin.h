@@ -1,5 +1,5 @@
 #pragma once
-// A gift for who has come back. Its window opens after the login; until he has claimed it, it is on the event's page, too.
+// "A Gift for Your Return". Its window opens after the login; until he has claimed it, it is on the event's page, too.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Missions for a player who was about to stop playing. When he comes back, he is welcomed and led to them.
+// "Welcome Back": missions for a player who was about to stop playing. When he comes back, he is welcomed and led to
+// them.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Tasks for a player who has come back, in up to four groups.
+// "Back on Duty": tasks for a player who has come back, in up to four groups.
 
 #include "activities/common/rewards/ActivityGentleSecretRwdModel.h"
 #include "activities/framework/GameActivity.h"

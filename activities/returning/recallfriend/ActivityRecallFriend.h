@@ -1,6 +1,6 @@
 #pragma once
-// He hands out his code. Friends who come back with it do their tasks, and he is rewarded for each of them. Who has come
-// back himself types his friend's code here.
+// "Call Your Friends": he hands out his code. Friends who come back with it do their tasks, and he is rewarded for each
+// of them. Who has come back himself types his friend's code here.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"

@@ -27,7 +27,7 @@ public:
                                   Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
                                   data->CurTaskCount, data->TargetTaskCount));
         mReceiveBtn->SetInteractable(data->CanReceive());
-        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(163189));
+        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(Lang::Get));
     }
 
 private:

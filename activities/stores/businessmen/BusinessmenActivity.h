@@ -1,6 +1,6 @@
 #pragma once
-// The travelling merchant: on each day of his event he sells for some hours, for whatever one has. What he offers can be
-// changed a few times.
+// "Trader", the travelling merchant: on each day of his event he sells for some hours, for whatever one has. What he
+// offers can be changed a few times.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"

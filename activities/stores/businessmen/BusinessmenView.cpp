@@ -27,12 +27,12 @@ StoreCoin CoinOf(EnumRewardType type) {
 
 void OfferMoreOf(EnumRewardType type, const std::string& name) {
     if (type == EnumRewardType::R_GOLD) return ToastOf("E100001");
-    if (type == EnumRewardType::R_PrerechargePoints) return ToastOf(162586);
+    if (type == EnumRewardType::R_PrerechargePoints) return ToastOf(Lang::TooFewVouchers);
     if (type > EnumRewardType::R_FOOD) return;
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(104943), name, name),
+        Format(Lang::GetString(Lang::NeedMoreSeePacks), name, name),
         [type] { Systems().Item()->ShowUseResToolView(EnumResItemType{static_cast<int32_t>(type)}); },
-        Format(Lang::GetString(104944), name));
+        Format(Lang::GetString(Lang::GetSome), name));
 }
 
 class BusinessmenGoodCell : public StoreGoodsCell {

@@ -1,5 +1,6 @@
 #pragma once
-// The camel store: he picks some of the goods on offer and pays for all of them with one pack, which depends on their number.
+// "Camel Store": he picks some of the goods on offer and pays for all of them with one pack, which depends on their
+// number.
 
 #include "activities/framework/GameActivity.h"
 

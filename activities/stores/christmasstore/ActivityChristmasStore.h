@@ -1,6 +1,6 @@
 #pragma once
-// The Christmas store: two shelves of goods for the event's coin, one of them for holders of its pass, which has effects, too.
-// Other festivals dress it in their own texts and pictures.
+// "Christmas Store": two shelves of goods for the event's coin, one of them for holders of its pass, which has effects,
+// too. Other festivals dress it in their own texts and pictures.
 
 #include "activities/common/stores/ChristmasStoreCells.h"
 #include "activities/framework/ActivitySkins.h"

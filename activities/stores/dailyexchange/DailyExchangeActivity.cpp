@@ -20,7 +20,7 @@ namespace {
 using enum DailyExchangeRewardState;
 
 std::string Amount(float amount, bool isRMB) {
-    return isRMB ? Format("¥{0}", amount) : Format("{0} {1}", amount, Lang::GetString(107518));
+    return isRMB ? Format("¥{0}", amount) : Format("{0} {1}", amount, Lang::GetString(Lang::Gold));
 }
 
 template <class REWARD>
@@ -42,7 +42,7 @@ void DailyExchangeRewardInfo::ParseFrom(const SFSObject& data) {
 
 std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }
 std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return Amount(NeedExchange, IsRMB); }
-std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string DailyExchangeRewardInfo::AdapterProgressValue() const {
     return Format(IsRMB ? "¥{0}/{1}" : "{0}/{1}", CurrentExchange, NeedExchange);
 }

@@ -1,6 +1,7 @@
 #pragma once
-// What he recharges in a day brings a reward for each amount that he reaches. There are two such events: an icon on the main
-// screen opens the first one's window, which also counts the days with enough of it; the other one is a page.
+// "Daily Top-Up" and "Top-Up Steps": what he recharges in a day brings a reward for each amount that he reaches. There
+// are two such events: an icon on the main screen opens the first one's window, which also counts the days with enough
+// of it; the other one is a page.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

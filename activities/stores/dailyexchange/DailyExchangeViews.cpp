@@ -47,14 +47,14 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .Icon = "daily_exchange_box",
                          .IsClaimed = reward->State == DailyExchangeRewardState::HasRecieve,
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
-                         .Text = Format(Lang::GetString(106036), reward->NeedDays)});
+                         .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
     mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
 }
 
 void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {
     if (reward.State == DailyExchangeRewardState::NotEnough)
-        AllianceTaskBoxInfoView::Open(Lang::GetString(138108), reward.RewardInfoList);
+        AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::RewardsInside), reward.RewardInfoList);
     if (reward.State == DailyExchangeRewardState::CanRecieve) mActivity->SendGetRewardCommand(reward.RewardId);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The crazy discount shop: purchases earn points, for which its packs become cheaper, a step at a time.
+// "Crazy Discounts": purchases earn points, for which its packs become cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 

@@ -30,7 +30,7 @@ public:
         const std::string cheaper = canBeCheaper ? Format(Lang::GetString(166109), TargetPrice()) : "";
         mDiscountBtn->SetInteractable(canBeCheaper);
         mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));
-        mTipText->SetText(canBeCheaper ? Format(Lang::GetString(163646), model->NeedPoint) : "");
+        mTipText->SetText(canBeCheaper ? Format(Lang::GetString(Lang::Points), model->NeedPoint) : "");
 
         mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
     }

@@ -1,5 +1,5 @@
 #pragma once
-// The top-up gifts: until the reward time, packs bring points; to the event's end, points open boxes.
+// "Top-Up Gifts": until the reward time, packs bring points; to the event's end, points open boxes.
 
 #include "activities/framework/GameActivity.h"
 

@@ -28,8 +28,8 @@ public:
         constexpr size_t most = 4;
         mModel = data;
         mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(data->Price));
-        mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(163325), data->Limit - data->CurNum));
-        mBtnGet->SetButtonText(Format(Lang::GetString(163646), Points(data->NeedPoint)));
+        mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(Lang::Left), data->Limit - data->CurNum));
+        mBtnGet->SetButtonText(Format(Lang::GetString(Lang::Points), Points(data->NeedPoint)));
         ImageExtension::SetGrayForChildren(mBtnGet->GetNode(), data->IsSoldOut());
         mNodeRwd->SetRewards(data->RwdList, cardSide, most);
         ShowLevel();
@@ -58,7 +58,7 @@ private:
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Ganenhuikui_4"), mModel->NeedPoint),
                                           {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});
         else if (event->IsRewardTime())
-            UIManager::CreateConfirmAlert(Lang::GetString(161117));
+            UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore));
         else
             UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
     }

@@ -1,5 +1,5 @@
 #pragma once
-// The exchange shop: two lists of rows, each of which turns one or two things into another so many times. New rows come
+// "Exchange Shop": two lists of rows, each of which turns one or two things into another so many times. New rows come
 // with a refresh: free ones come back with time, others are paid.
 
 #include "activities/common/stores/ExchangeRow.h"

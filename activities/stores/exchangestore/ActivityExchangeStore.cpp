@@ -75,7 +75,7 @@ void ActivityExchangeStoreCoinMallSingleGoodModel::ParseFrom(const SFSObject& da
 }
 
 std::string ActivityExchangeStoreCoinMallSingleGoodModel::LockText() const {
-    return Format(Lang::GetString(102299), LimitLv);
+    return Format(Lang::GetString(Lang::NeedsCommandCenter), LimitLv);
 }
 
 void ActivityExchangeStoreRecordModel::ParseFrom(const SFSObject& data) {

@@ -1,5 +1,5 @@
 #pragma once
-// The exchange store: players sell each other what is in their bags, for gold and exchange points. The server sets the
+// "Exchange Store": players sell each other what is in their bags, for gold and exchange points. The server sets the
 // prices. The points also buy what the store itself has to offer.
 
 #include "activities/common/stores/StoreGoods.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The heroes' shop: the packs of the catalogue that hold heroes, and a page that shows whom.
+// "Heroes in Packs": the packs of the catalogue that hold heroes, and a page that shows whom.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Packs whose price changes in steps, each for so many purchases.
+// "Mystery Store": packs whose price changes in steps, each for so many purchases.
 
 #include "activities/framework/GameActivity.h"
 

@@ -21,7 +21,7 @@ public:
 
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
-                               ? Format(Lang::GetString(163719), NumberText(step.Discount / 10.0, "N1"))
+                               ? Format(Lang::GetString(Lang::PercentOff), NumberText(step.Discount / 10.0, "N1"))
                                : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));
         mSprDot->SetActive(step.LeftTimes < 1);
         mHighLight1->SetActive(isCurrent);

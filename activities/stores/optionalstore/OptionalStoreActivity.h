@@ -1,6 +1,6 @@
 #pragma once
-// Packs of his own choice: from the pool of each he picks things up to a value in gold, and pays for just these. They are
-// sold on the event's page, and on one of the shop's.
+// "Your Own Packs", packs of his own choice: from the pool of each he picks things up to a value in gold, and pays for
+// just these. They are sold on the event's page, and on one of the shop's.
 
 #include "activities/framework/GameActivity.h"
 

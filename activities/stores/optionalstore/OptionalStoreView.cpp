@@ -48,8 +48,8 @@ void OptionalStoreView::OnBind(Binder& node) {
 void OptionalStoreView::OnInitializeComponent() {
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
-    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(108558), Lang::GetString("buff_entrance_title"),
-                         Lang::GetString(121997)});
+    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),
+                         Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mSortBtns->GetNode()->SetActive(HasFilters());
     m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });

@@ -1,5 +1,6 @@
 #pragma once
-// The discounts: an icon on the main screen leads to the packs that are on sale, and to all others by what they help with.
+// "Shop Deals", the discounts: an icon on the main screen leads to the packs that are on sale, and to all others by
+// what they help with.
 
 #include "activities/framework/GameActivity.h"
 

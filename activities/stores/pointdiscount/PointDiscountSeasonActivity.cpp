@@ -54,7 +54,7 @@ void PointDiscountSeasonDataCom::ParseFrom(const SFSObject& data) {
 
 void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId,
                                                                      Callback<> callback) {
-    if (Info.CurPoint.Value() < needPoint) return ToastOf(161117);
+    if (Info.CurPoint.Value() < needPoint) return ToastOf(Lang::TooLowAScore);
     const auto onReduced = [this, callback](const SFSObject& reply) {
         Info.ParseFrom(reply);
         callback();

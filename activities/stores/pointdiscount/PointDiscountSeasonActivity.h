@@ -1,5 +1,5 @@
 #pragma once
-// The point discount season: purchases earn points, for which the shop's packs become cheaper, a step at a time.
+// "Season of Discounts": purchases earn points, for which the shop's packs become cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/stores/pointdiscount/DiscountSeasonConfigModel.h"

@@ -24,7 +24,7 @@ void PointDiscountSeasonView::OnBind(Binder& node) {
 void PointDiscountSeasonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     const auto showPoints = [this](int32_t points) {
-        mCurPointLb->SetText(Lang::GetString(103010) + std::to_string(points));
+        mCurPointLb->SetText(Lang::GetString(Lang::ScoreBefore) + std::to_string(points));
     };
     mActivity->Info.CurPoint.Subscribe({this, showPoints}).AddTo(Disposables());
     std::string lines;

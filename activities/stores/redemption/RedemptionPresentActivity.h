@@ -1,5 +1,5 @@
 #pragma once
-// The redemption presents: exchange cards buy presents, several at a time, as long as there are any left.
+// "Redeem Presents": exchange cards buy presents, several at a time, as long as there are any left.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"

@@ -57,7 +57,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
             return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),
                                       {activity, [activity] { activity->SelectViewTab(1); }},
-                                      Format(Lang::GetString(104944), name));
+                                      Format(Lang::GetString(Lang::GetSome), name));
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount, item->Name(),
                                          mModel->DiscountPrice, mModel->FinalPrice),
@@ -67,7 +67,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
 bool ActivityMultiLineRewardItem::CheckBuy() const {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     if (mModel->TypeEnum == ResponsiveHouseRewardModel::POINT && player.ToyPoints.Value() < mModel->Price) {
-        ToastOf(162586);
+        ToastOf(Lang::TooFewVouchers);
         return false;
     }
     return mModel->TypeEnum != ResponsiveHouseRewardModel::GOLD ||
@@ -78,7 +78,7 @@ void ActivityMultiLineRewardItem::Buy() {
     if (!mModel || !CheckBuy()) return;
     const std::string currency = mModel->TypeEnum == ResponsiveHouseRewardModel::POINT
                                      ? Lang::GetString("prerecharge_my_coin")
-                                     : Lang::GetString(107518);
+                                     : Lang::GetString(Lang::Gold);
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("season_consum21"), mModel->Price, currency),
         {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},

@@ -1,5 +1,6 @@
 #pragma once
-// The responsive house: packs for gold or vouchers, which the event's own item makes cheaper, and tasks that bring the item.
+// "House of Offers": packs for gold or vouchers, which the event's own item makes cheaper, and tasks that bring the
+// item.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Packs that become cheaper for who gives away resources and items worth enough points.
+// "Give and Save": packs that become cheaper for who gives away resources and items worth enough points.
 
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/GameActivity.h"

@@ -137,8 +137,8 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
 }
 
 void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
-    TopTab->InitTabs({Lang::GetString(121997), Lang::GetString("substitute_items")});
-    TypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(121997), Lang::GetString(108558),
+    TopTab->InitTabs({Lang::GetString(Lang::Resources), Lang::GetString("substitute_items")});
+    TypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                        Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
     TopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
     TypeTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTypeTabChange});

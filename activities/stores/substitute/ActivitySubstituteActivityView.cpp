@@ -21,7 +21,7 @@ public:
         constexpr size_t mostCards = 6;
         mData = gift;
         mLblTip->SetText(gift->Name);
-        mLblProgress->SetText(Format("{0}{1}/{2}", Lang::GetString(165098), gift->Left(), gift->LimitNum));
+        mLblProgress->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::LeftBefore), gift->Left(), gift->LimitNum));
         mRewardList->SetRewards(gift->Offer().Contents(), cardSide, mostCards);
         mBtnDonate->SetInteractable(!gift->IsDonated);
         mBtnBuy->Show(gift->Offer());

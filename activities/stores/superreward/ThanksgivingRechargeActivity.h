@@ -1,5 +1,5 @@
 #pragma once
-// The super rewards: he gives the cards that he has found for one of them, each so many times.
+// "Super Rewards": he gives the cards that he has found for one of them, each so many times.
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/framework/GameActivity.h"

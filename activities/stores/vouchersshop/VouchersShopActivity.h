@@ -1,5 +1,5 @@
 #pragma once
-// Packs that vouchers make cheaper, a step at a time.
+// "Voucher Packs": packs that vouchers make cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 

@@ -33,7 +33,7 @@ void ActivityBattlefieldPassView::OnBind(Binder& node) {
 
 void ActivityBattlefieldPassView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString(103702), Lang::GetString("battlefield_pass_7")});
+    mTopTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
         .AddTo(Disposables());

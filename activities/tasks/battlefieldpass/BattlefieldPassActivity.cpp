@@ -103,7 +103,7 @@ void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {
 void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels) {
     if (!InfoModel) return;
     const int64_t price = int64_t{levels} * InfoModel->LvUpNeedToyPoint;
-    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price) return ToastOf(162586);
+    if (Systems().Player()->PlayerInfo.ToyPoints.Value() < price) return ToastOf(Lang::TooFewVouchers);
     const auto onBought = [this](const SFSObject& reply) {
         if (const SFSValue points = reply.GetData("points"))
             Systems().Player()->PlayerInfo.ToyPoints.SetValue(points.ToLong());

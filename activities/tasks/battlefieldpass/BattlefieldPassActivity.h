@@ -1,6 +1,6 @@
 #pragma once
-// The battlefield pass: tasks and toy points raise its level, and each level has a reward for everybody and one for who has
-// bought the pass.
+// "Battlefield Pass": tasks and toy points raise its level, and each level has a reward for everybody and one for who
+// has bought the pass.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassModels.h"

@@ -54,8 +54,8 @@ private:
         const int32_t levels = mRewardModel->Level - pass.Progress.Level, cost = levels * pass.LvUpNeedToyPoint;
         const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
         const Ref<CurrencyConfirmAlert> alert = UIManager::CreateCurrencyConfirmAlert(
-            Format(Lang::GetString("battlefield_pass_29"), levels), Lang::GetString(102104), cost, {mActivity, buy},
-            IconSpriteName(IconType::VoucherCoins));
+            Format(Lang::GetString("battlefield_pass_29"), levels), Lang::GetString(Lang::Upgrade), cost,
+            {mActivity, buy}, IconSpriteName(IconType::VoucherCoins));
         alert->ShowLeftBtn(Lang::GetString("cancel_btn_label"));
         if (Systems().Player()->PlayerInfo.ToyPoints.Value() < cost)
             alert->SetButtonColorOverride(EnumTextStyleColorOverride::Warning);
@@ -126,7 +126,8 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;
     mDisplayLevel = hasLevel ? lv : 0;
     mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // the list keeps its height
-    mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(102496), Format(Lang::GetString(107005), lv)) : "");
+    mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(Lang::Needed), Format(Lang::GetString(Lang::Level), lv))
+                                   : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {
         ShowItems<BattlefieldPassRewardItem>(holder, rewards,
                                              [](BattlefieldPassRewardItem& item, const Ref<ItemPresenterInfo>& reward) {

@@ -56,7 +56,7 @@ private:
             jump->Goto();
         };
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("battlefield_pass_31"), mModel->NeedItemCount),
-                                               {mActivity, finish}, go, "", Lang::GetString(103658));
+                                               {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));
     }
 
     const Ref<BattlefieldPassActivity> mActivity;

@@ -20,7 +20,7 @@ void ActivityBattleFieldSupplyRewardInfoModel::ParseFrom(const SFSObject& data) 
 }
 
 std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterProgressValue() const {
-    return Format(Lang::GetString(106036), Day);
+    return Format(Lang::GetString(Lang::Day), Day);
 }
 
 EnumActivityRewardItemStatusType ActivityBattleFieldSupplyRewardInfoModel::AdapterStatusType() const {
@@ -32,7 +32,7 @@ std::string ActivityBattleFieldSupplyRewardInfoModel::AdapterButtonName() const 
     using enum EnumActivityRewardItemStatusType;
     switch (AdapterStatusType()) {
         case EnableType: return Lang::GetString("supply_tomorrow");
-        case DisableType: return Lang::GetString(162826);
+        case DisableType: return Lang::GetString(Lang::Locked);
         default: return IActivityRewardItemDataAdapter::AdapterButtonName();
     }
 }

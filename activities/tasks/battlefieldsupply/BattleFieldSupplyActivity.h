@@ -1,5 +1,6 @@
 #pragma once
-// A supply crate for each day on which he reports for duty. It is for who has come far enough in the tower defence.
+// "Sign-in Supplies": a supply crate for each day on which he reports for duty. It is for who has come far enough in
+// the tower defence.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

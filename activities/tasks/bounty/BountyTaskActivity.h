@@ -1,5 +1,5 @@
 #pragma once
-// The bounties: a few tasks at a time. Each that is claimed brings rewards, points for the ranking and perhaps a bonus,
+// "Bounties": a few tasks at a time. Each that is claimed brings rewards, points for the ranking and perhaps a bonus,
 // and counts towards a box.
 
 #include "activities/framework/GameActivity.h"

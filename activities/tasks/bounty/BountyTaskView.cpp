@@ -41,9 +41,9 @@ void BountyTaskView::OnBind(Binder& node) {
 void BountyTaskView::OnInitializeComponent() {
     WearSkin();
     mTime->SetGameActivity(mActivity);
-    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(108100)});
+    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});
     mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTab});
-    mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(115062));
+    mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(Lang::Free));
     mTasks->IconName = scoreIcon;
     mTasks->AfterBinding = [](ActivityRewardItem& row, const auto&) {
         row.SetLblLvColor(EnumTextStyleColorOverride::Green);
@@ -110,7 +110,8 @@ void BountyTaskView::OnBox() {
     const Ptr<BountyTaskInfoModel> model = mActivity->Model;
     if (!model || mActivity->RequestsUnderWay.Value() > 0) return;
     if (model->Co >= model->Al) return mActivity->SendGetExtraReward();
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, model->ConRwds);
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
+                                   model->ConRwds);
 }
 
 void BountyTaskView::OnRefresh() {

@@ -1,5 +1,6 @@
 #pragma once
-// Goals for his base, in one or two tabs: high buildings, whole classes of research. Each is claimed once.
+// "Breaking Limits", goals for his base, in one or two tabs: high buildings, whole classes of research. Each is claimed
+// once.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

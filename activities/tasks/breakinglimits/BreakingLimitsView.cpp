@@ -34,7 +34,7 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
             const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
             const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
             const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // which says itself what it is
-            return now + (isRebuilt ? height : Format(Lang::GetString(107005), height));
+            return now + (isRebuilt ? height : Format(Lang::GetString(Lang::Level), height));
         }
         default: return "";
     }

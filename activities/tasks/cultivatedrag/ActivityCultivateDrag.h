@@ -1,5 +1,5 @@
 #pragma once
-// Tasks to grow by, in groups. Each is claimed, and so many finished ones of a group open its boxes.
+// "Path of Growth": tasks to grow by, in groups. Each is claimed, and so many finished ones of a group open its boxes.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -88,7 +88,7 @@ void ActivityCultivateDragView::ShowRwdView(const CultivateDragBigRwdModel& box)
         isReached ? Lang::GetString(165793) : Lang::GetString("activity_event_rewards_title"), box.Rwd);
     if (!isReached) return;
     const auto claim = [event = mActivity, type = group->Type, num = box.Target] { event->GetTaskBigRwd(type, num); };
-    view->ShowBottomBtn(box.Received ? Lang::GetString("L00005") : Lang::GetString(105036), claim);
+    view->ShowBottomBtn(box.Received ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), claim);
     view->SetButtonEnable(!box.Received);
 }
 

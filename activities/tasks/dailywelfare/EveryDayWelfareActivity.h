@@ -1,6 +1,6 @@
 #pragma once
-// The everyday tasks: five events that may run side by side, each a list of tasks. Others that have the same list derive from
-// this one.
+// "Weekly Campaign", "Five-Day Push", "Training Week" and "Great Harvest", the everyday tasks: five events that may run
+// side by side, each a list of tasks. Others that have the same list derive from this one.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

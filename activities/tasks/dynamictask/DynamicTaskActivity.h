@@ -1,5 +1,6 @@
 #pragma once
-// One task at a time: it has a phase to be done in, and is paid as soon as it is done. The next one follows at once.
+// "Order of the Day", one task at a time: it has a phase to be done in, and is paid as soon as it is done. The next one
+// follows at once.
 
 #include "activities/framework/GameActivity.h"
 

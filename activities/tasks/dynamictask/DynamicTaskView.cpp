@@ -98,7 +98,8 @@ void DynamicTaskView::UpdateRewardTips() {
 }
 
 void DynamicTaskView::OnClickReward() {
-    ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small, mInfo.Reward());
+    ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "", EnumActivityRewardViewSize::Small,
+                                   mInfo.Reward());
 }
 
 }  // namespace DynamicTask

@@ -1,6 +1,6 @@
 #pragma once
-// The secret track: tasks bring points, points raise his level, and each level has two rewards. The second ones are for who
-// has bought the track's pack. There is one for everybody and one for players who have come back.
+// "Secret Track", and for who has come back "Comeback Track": tasks bring points, points raise his level, and each
+// level has two rewards. The second ones are for who has bought the track's pack.
 
 #include "activities/common/rewards/ActivityGentleSecretRwdModel.h"
 #include "activities/framework/GameActivity.h"

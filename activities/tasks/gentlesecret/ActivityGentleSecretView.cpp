@@ -91,7 +91,7 @@ void ActivityGentleSecretView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     m_lblTitle2->SetText(Lang::GetString(track.Name));
     m_lblTitle3->SetText(Lang::GetString(track.SuperName));
-    mTab->InitTabs({Lang::GetString(103702), Lang::GetString("battlefield_pass_7")});
+    mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});
     mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
                                   {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {

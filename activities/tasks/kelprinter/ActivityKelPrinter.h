@@ -1,5 +1,5 @@
 #pragma once
-// The printer: tasks bring items and score, and once the score is full it prints a last reward.
+// "Toy Printer": tasks bring items and score, and once the score is full it prints a last reward.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -1,5 +1,6 @@
 #pragma once
-// Gifts for who logs in. A window with them opens after the login; until he has claimed them they are on a page, too.
+// "Air Drop": gifts for who logs in. A window with them opens after the login; until he has claimed them they are on a
+// page, too.
 
 #include "activities/framework/GameActivity.h"
 

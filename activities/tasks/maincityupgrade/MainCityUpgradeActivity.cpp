@@ -28,7 +28,7 @@ void MainCityUpgradeRewardItemModel::Go() const {
 }
 
 std::string MainCityUpgradeRewardItemModel::AdapterTips() const { return Lang::GetString(2000118); }
-std::string MainCityUpgradeRewardItemModel::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string MainCityUpgradeRewardItemModel::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string MainCityUpgradeRewardItemModel::AdapterProgressValue() const {
     return Format("{0}/{1}", CurMainCityLevel, NeedLevel);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The ladder of the headquarters: each of its levels brings a reward once the main building has reached it.
+// "Center Rewards", the ladder of the headquarters: each of its levels brings a reward once the main building has
+// reached it.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

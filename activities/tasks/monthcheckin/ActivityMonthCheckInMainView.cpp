@@ -55,7 +55,7 @@ public:
         mDay = day;
         mLblTip->SetText(Format(Lang::GetString(162399), index + 1));
         mRewards->OnMore = [rewards = day->Rewards] {
-            AllianceTaskBoxInfoView::Open(Lang::GetString(103702), rewards);
+            AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), rewards);
         };
         mRewards->SetRewards(day->Rewards, 60, mostCards);
         const int32_t status = day->Status;
@@ -159,7 +159,7 @@ void MonthCheckInView::RefreshProgressBar() {
                                              : "icon_daily_quest_box_5_1",
                          .IsClaimed = isGot,
                          .OnClick = {this, [this, day = box.Day] { BtnBoxClicked(day); }},
-                         .Text = Format(Lang::GetString(106036), box.Day),
+                         .Text = Format(Lang::GetString(Lang::Day), box.Day),
                          .At = at});
         points.push_back({static_cast<double>(box.Day), at});
     }
@@ -172,7 +172,7 @@ void MonthCheckInView::BtnBoxClicked(int32_t day) {
     if (day <= model.CurrentDay && !model.IsGotExtraReward(day))
         return mActivity->SendMonthSignInExtraRewardCommand(day);
     const auto box = std::ranges::find(model.DictExtraReward, day, &MonthCheckInInfoModel::Box::Day);
-    if (box != model.DictExtraReward.end()) AllianceTaskBoxInfoView::Open(Lang::GetString(103702), box->Rewards);
+    if (box != model.DictExtraReward.end()) AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), box->Rewards);
 }
 
 // ---- the paid one ----

@@ -1,5 +1,6 @@
 #pragma once
-// The paid sign-in, the second tab of the month's: whoever buys has a reward a day. The shop sells; this only claims.
+// "Deluxe Sign-in", the paid sign-in, the second tab of the month's: whoever buys has a reward a day. The shop sells;
+// this only claims.
 
 #include "activities/framework/GameActivity.h"
 

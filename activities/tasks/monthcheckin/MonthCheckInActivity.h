@@ -1,5 +1,5 @@
 #pragma once
-// The month's sign-in: a reward for each day on which he signs, and boxes for so many days. The board lasts until the month
+// "Daily Sign-in": a reward for each day on which he signs, and boxes for so many days. The board lasts until the month
 // ends. Its second tab is the paid one (DeluxeCheckInActivity.h).
 
 #include "activities/framework/GameActivity.h"

@@ -16,14 +16,14 @@ void ActivityPlayerQianDaoRewardInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string ActivityPlayerQianDaoRewardInfoModel::AdapterProgressValue() const {
-    return Format(Lang::GetString(106036), Day);
+    return Format(Lang::GetString(Lang::Day), Day);
 }
 
 std::string ActivityPlayerQianDaoRewardInfoModel::AdapterButtonName() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType)
         return IActivityRewardItemDataAdapter::AdapterButtonName();
     const int32_t tomorrow = HasGotTotalDays + (TodayHasGot ? 1 : 2);
-    return Lang::GetString(Day == tomorrow ? 163213 : 162826);
+    return Lang::GetString(Day == tomorrow ? 163213 : Lang::Locked);
 }
 
 EnumActivityRewardItemStatusType ActivityPlayerQianDaoRewardInfoModel::AdapterStatusType() const {

@@ -1,5 +1,5 @@
 #pragma once
-// A new player's sign-in: a reward for each of the first seven days on which he signs.
+// "Welcome Gifts", a new player's sign-in: a reward for each of the first seven days on which he signs.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Rewards for watched videos. The server counts them and pays; what the player has agreed to is kept on his device.
+// "Videos for Rewards". The server counts them and pays; what the player has agreed to is kept on his device.
 
 #include <array>
 

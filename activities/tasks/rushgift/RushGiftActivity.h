@@ -1,5 +1,5 @@
 #pragma once
-// Tasks for each of five days. They bring points, and points bring more and more of one item.
+// "Gift Rush": tasks for each of five days. They bring points, and points bring more and more of one item.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"

@@ -73,8 +73,8 @@ private:
     void OnInitializeComponent() override {
         ScoreActivityPage::OnInitializeComponent();
         mFirstTab->InitTabs(
-            {Lang::GetString("activity_my_points"), Lang::GetString(162481), Lang::GetString("event_store")});
-        mSecondTab->InitTabs({Lang::GetString(138026), Lang::GetString("event_rank_servers")});
+            {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString("event_store")});
+        mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("event_rank_servers")});
         mFirstTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
         mSecondTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
         ShowHelp(Lang::GetString(162466));

@@ -1,5 +1,5 @@
 #pragma once
-// The service centre: what he spends earns points. These climb a ladder, rank him and his server, and open the rows of a
+// "Service Centre": what he spends earns points. These climb a ladder, rank him and his server, and open the rows of a
 // store with a coin of its own.
 
 #include "activities/common/ScoreActivity.h"

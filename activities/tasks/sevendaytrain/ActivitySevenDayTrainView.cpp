@@ -53,7 +53,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
 
 void ActivitySevenDayTrainView::ShowModel() {
     const ActivitySevenDayTrainModel& model = *mActivity->Model;
-    m_lblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(163652), model.CurBoxNum, model.MaxBoxNum));
+    m_lblPro->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::Held), model.CurBoxNum, model.MaxBoxNum));
     m_sprPro->SetValue(BarFill::Share(model.CurBoxNum, model.MaxBoxNum));
     m_lblBoxNum->SetText(Format("x{0}", model.CurBoxNum));
     ImageExtension::SetGrayForUI(m_btnBox, model.CanReward == model.BoxClaimed);

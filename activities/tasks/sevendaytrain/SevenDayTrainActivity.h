@@ -1,6 +1,6 @@
 #pragma once
-// The seven days: each has three tabs of tasks, and each task that is finished fills the bar of the final box. In the last
-// hours only the box can be claimed.
+// "Training Camp", the seven days: each has three tabs of tasks, and each task that is finished fills the bar of the
+// final box. In the last hours only the box can be claimed.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainModels.h"

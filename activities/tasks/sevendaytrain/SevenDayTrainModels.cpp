@@ -60,7 +60,7 @@ std::string TaskRewardInfo::AdapterTips() const {
     }
 }
 
-std::string TaskRewardInfo::AdapterProgressDesc() const { return Lang::GetString(108113); }
+std::string TaskRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 
 std::string TaskRewardInfo::AdapterProgressValue() const {
     return ResourcePresentSpec::GetFormattedResourceString(CurNum) + "/" +

@@ -24,7 +24,7 @@ public:
     void Binding(const Ref<Day>& data) {
         const bool canClaim = data->Status == Day::CanReceive;
         mData = data;
-        m_titleLabel->SetText(Format(Lang::GetString(106036), data->Day));
+        m_titleLabel->SetText(Format(Lang::GetString(Lang::Day), data->Day));
         m_rwdLabel->SetText(Format("{0}/{1}", data->GetSelectCount(), data->TotalSelectCount));
         m_btnGet->SetStyle(canClaim ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyleEnum::SmallTextButtonBlue);
         m_btnGet->SetButtonText(ButtonText());
@@ -44,9 +44,9 @@ private:
 
     std::string ButtonText() const {
         switch (mData->Status) {
-            case Day::CanReceive: return Lang::GetString(163189);
+            case Day::CanReceive: return Lang::GetString(Lang::Get);
             case Day::HasReceive: return Lang::GetString("L00005");
-            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : 162826);
+            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : Lang::Locked);
         }
     }
 
@@ -132,9 +132,9 @@ void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
         ids.push_back(reward->RewardID);
     }
     ActivityCommonRewardView::Open(Lang::GetString(163134), "", EnumActivityRewardViewSize::Small, rewards)
-        ->ShowBottomBtn(Lang::GetString(163189), {mActivity, [activity = mActivity.Raw(), ids] {
-                                                      activity->SendStagingPostGetRwdCommand(ids);
-                                                  }});
+        ->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, [activity = mActivity.Raw(), ids] {
+                                                         activity->SendStagingPostGetRwdCommand(ids);
+                                                     }});
 }
 
 }  // namespace StagingPost

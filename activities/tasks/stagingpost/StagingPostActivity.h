@@ -1,5 +1,5 @@
 #pragma once
-// The staging post: each day offers more than he may take. He chooses what he wants, and claims it on its day.
+// "Staging Post": each day offers more than he may take. He chooses what he wants, and claims it on its day.
 
 #include "activities/framework/GameActivity.h"
 

@@ -37,8 +37,8 @@ std::string TimeRwdModel::AdapterTips() const {
 }
 
 std::string TimeRwdModel::AdapterButtonName() const {
-    if (Status == Claimable) return Lang::GetString(105036);
-    return Status == Claimed ? Lang::GetString("L00005") : Lang::GetString(162826);
+    if (Status == Claimable) return Lang::GetString(Lang::Claim);
+    return Status == Claimed ? Lang::GetString("L00005") : Lang::GetString(Lang::Locked);
 }
 
 EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {

@@ -1,5 +1,6 @@
 #pragma once
-// The reward for being online. It has two forms, by a switch of the server: milestones of a day, or one cargo after the other.
+// "Online Rewards": the reward for being online. It has two forms, by a switch of the server: milestones of a day, or
+// one cargo after the other.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"

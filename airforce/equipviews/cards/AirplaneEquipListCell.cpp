@@ -78,7 +78,7 @@ void AirplaneEquipListCell::OnEmptyAction(const AirplaneEquipSlotInfo& slot) {
     UIManager::CreateConfirmAlert(
         Lang::GetString("aieplane_no_equip"),
         [] { EquipViews::Air().UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales); },
-        Lang::GetString(119046));
+        Lang::GetString(Lang::GoThere));
 }
 
 void AirplaneEquipListCell::OnShowEquipInfoView(const AirplaneEquipSlotInfo& slot) {

@@ -32,7 +32,7 @@ void ShowLotteryHelp(EnumAfLotteryModelTpe type) {
     constexpr int32_t ACTIVITY_ID = 57176;
     const std::string help = Lang::GetString(LookOfLottery(type).Help);
     if (type != EnumAfLotteryModelTpe::Permanent) return GameHelpSpec::ShowHelpTips(help);
-    GameHelpSpec::ShowHelpTips(help, Lang::GetString(165150),
+    GameHelpSpec::ShowHelpTips(help, Lang::GetString(Lang::DropRates),
                                ItemViews::Items().GetRatioDataProvider().GetFaqId(ACTIVITY_ID));
 }
 

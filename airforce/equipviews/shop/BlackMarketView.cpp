@@ -89,7 +89,7 @@ void BlackMarketView::OnBind(Binder& node) {
     node("ItemTableView", mItemTableView);
     node("Bottom/mBtnIap", mBtnIap, [] { PackOffers::Show(StonePacks); });
     node("Bottom/mBtnGo",
-         [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(119046)); });
+         [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(Lang::GoThere)); });
 }
 
 void BlackMarketView::OnInitializeComponent() {

@@ -101,7 +101,7 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
     auto tick = [this] {
         const int32_t left = BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec();
         if (left < 0) return CloseAlert();
-        SetButton(false, Format(Lang::GetString(133106), TimeSpec::SecondsToTimeString(left)));
+        SetButton(false, Format(Lang::GetString(Lang::RenewsIn), TimeSpec::SecondsToTimeString(left)));
     };
     mWait = Timer::Every(1, {this, tick});
     tick();

@@ -40,9 +40,9 @@ public:
         mGo->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                            : ButtonStyleEnum::LargeButtonNormalBlue);
         mGo->SetButtonText(task->IsRewarded()   ? Lang::GetString(115053)
-                           : task->IsComplete() ? Lang::GetString(137403)
+                           : task->IsComplete() ? Lang::GetString(Lang::ClaimIt)
                                                 : Lang::GetString("newsolidermanual_goto"));
-        mEnd->Pattern = Lang::GetString(133106);
+        mEnd->Pattern = Lang::GetString(Lang::RenewsIn);
         ShowEndOfTask(*task, mEndNode, mEnd);
         mRewards->SetRewards(task->Rewards);
     }
@@ -156,7 +156,7 @@ private:
 
     void OnInitializeComponent() override {
         for (const auto& label : {mBoxTime, mListTime}) {
-            label->Pattern = Lang::GetString(133106);
+            label->Pattern = Lang::GetString(Lang::RenewsIn);
             label->Write = &TimeSpec::SecondsToTimeString;
         }
         AllianceTasks().TaskDataChangeObservable.Subscribe({this, &AllianceTaskView::RefreshView}).AddTo(Disposables());

@@ -7,7 +7,7 @@ void AllianceSearchItem::Binding(const Ref<AllianceModel>& alliance) {
     mModel = alliance;
     Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
     mName->SetText(AsTyped(alliance->GetFormatedName()));
-    mLeader->SetText(Format(Lang::GetString(115015), AsTyped(alliance->LearderName)));
+    mLeader->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance->LearderName)));
     mMembers->SetText(Alliances::MemberCount(*alliance));
     mPower->SetText(NumberText(alliance->Fightpower, "###,###"));
     mLevel->SetText(Format(Lang::GetString("present_level"), alliance->Presentlevel));

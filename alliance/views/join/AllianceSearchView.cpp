@@ -60,7 +60,7 @@ private:
         } else if (lacks(Gold)) {
             price = std::to_string(FoundingPrice());
         } else if (FoundingPrice() < 1) {
-            condition = Lang::GetString(115062);
+            condition = Lang::GetString(Lang::Free);
         } else {
             price = Format("{0}/", FoundingPrice());
             condition = Format(Lang::GetString("alliance_create_free"), Alliances::Costs().K6);

@@ -60,7 +60,7 @@ public:
         mLeaderLabel->SetText(Lang::GetString(115104) + ":");
         mLeader->SetText(AsTyped(alliance->LearderName));
         mMembers->SetText(Alliances::MemberCount(*alliance));
-        mLanguageLabel->SetText(Lang::GetString(102910) + ":");
+        mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
         mLanguage->SetText(Alliances::LanguageName(*alliance));
         Alliances::MirrorRowsForArabic(mInfo);
         mTick->SetActive(AutoShowAllianceChecker::IfUserSetDoNotShow());

@@ -20,7 +20,7 @@ void AllianceInfoMemberCell::SetMemberInfo(const Ref<AllianceMemberModel>& membe
     mPower->SetText(NumberText(member->Power, "N0"));
     const int32_t away = TimeHelper::GetWorldTimestampInSec() - member->OffLineTime;
     mTime->GetNode()->SetActive(mayShowTime && member->AdapterIsDisplayTime());
-    mTime->SetText(member->Online ? Lang::GetString(115242) : TimeHelper::GetTimePassDescriptionBySeconds(away));
+    mTime->SetText(member->Online ? Lang::GetString(Lang::Online) : TimeHelper::GetTimePassDescriptionBySeconds(away));
     mTime->SetColorOverride(member->Online ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     mOwnMark->SetActive(member->IsSelf());
     mGranted->SetActive(member->AdapterGranted);

@@ -193,7 +193,7 @@ void AllianceTerritoryFunctionView::ShowView() {
 void AllianceTerritoryFunctionView::OnConfirmClick() {
     const bool isMine = mTerritory->TerritoryType == EnumTileType::SuperMine;
     if (!Alliances::May(isMine ? EnumAllianceAuthority::PlaceSupplyDepot : EnumAllianceAuthority::PlaceCommand))
-        return ToastOf(165097);
+        return ToastOf(Lang::NoRight);
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;

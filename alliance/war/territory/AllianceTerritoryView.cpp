@@ -67,7 +67,7 @@ public:
             IsMine(*territory) ? Cache::GetAllianceAreaMineBodyRenderAssetInfo(territory->TerritoryResType)
                                : Cache::GetAllianceAreaBodyRenderAssetInfo(territory->Level)));
         mName->SetText(territory->TerritoryName);
-        mLevel->SetText(Format(Lang::GetString("107005"), territory->Level));
+        mLevel->SetText(Format(Lang::GetString(Lang::Level), territory->Level));
         mLock->SetActive(territory->TerritorySource == EnumTerritorySource::Client);
         mBroken->SetActive(territory->Broken);
 

@@ -7,7 +7,7 @@
 std::string TerritoryModel::DefaultName() const {
     if (TerritoryType == EnumTileType::SuperMine) return AreaMineSpec::GetSuperMineNameByType(TerritoryResType);
     if (TerritoryType == EnumTileType::AllianceArea)
-        return Format(Lang::GetString("115312"), std::max(TerritoryCount, 1));
+        return Format(Lang::GetString(Lang::FortressOf), std::max(TerritoryCount, 1));
     return TerritoryName;
 }
 

@@ -23,7 +23,7 @@ public:
         mData = troop;
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
         mPlayerName->SetText(AsTyped(troop->Name));
-        mPowerTxt->SetText(Format(Lang::GetString("115029"), Format("{0:N0}", troop->Power)));
+        mPowerTxt->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:N0}", troop->Power)));
         mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));
         Alliances::TurnArrow(mArrow, troop->IsExpand);
         mSoldierNode->SetActive(troop->IsExpand);

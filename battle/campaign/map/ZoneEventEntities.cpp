@@ -79,7 +79,8 @@ void UnLockTouchViewEntity::OnClick() {
     if (level == needed - 1)
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("rts_climb_unlock_desc"), needed),
-            [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); }, Lang::GetString(103658));
+            [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
+            Lang::GetString(Lang::GoToWork));
 }
 
 // ---- a chest ----
@@ -158,8 +159,8 @@ void GVEGameLevelEntity::OnClick() {
     if (status == GVEStatus::Passed) {
         const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / second;
         if (left > 0)
-            UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"), Lang::GetString(108659),
-                                             static_cast<int32_t>(left));
+            UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"),
+                                             Lang::GetString(Lang::TimeLeftBefore), static_cast<int32_t>(left));
         return;
     }
     Ptr<RTSGVEData> target = levels.GetGVEDataByPos(Index);
@@ -252,7 +253,7 @@ void CounterattackActivityEntity::OnClick() {
     if (LevelOf(EnumBuildingType::MAIN) < strikeBack.UnLockLv)
         return ToastText(Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv));
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
-    if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(133083));
+    if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(Lang::EventEnded));
     if (!IsUnlock()) return;
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     DropHudOf<GuideHand>();

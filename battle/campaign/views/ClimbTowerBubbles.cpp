@@ -142,8 +142,8 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
     RTSZoneLayer& zone = *RTSZoneLayer::Find();
     mTarget = target;
     AutoAdjust();
-    mAttackBtn->SetButtonText(Lang::GetString(108607));
-    mScoutBtn->SetButtonText(Lang::GetString(108605));
+    mAttackBtn->SetButtonText(Lang::GetString(Lang::Attack));
+    mScoutBtn->SetButtonText(Lang::GetString(Lang::Scouting));
     mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mNodeFirstWin->SetActive(false);
     mNodeJointPoint->SetActive(false);
@@ -243,7 +243,7 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
     const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return void(RTSTroopsView::Open());
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(108607), boss->CostGoldCg,
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
                                           {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
         ->ShowLeftTime(left);
 }
@@ -357,12 +357,12 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
 
     Ptr<RTSResGameLevelData> level = Level();
     const bool isOther = level && level->Status == EnumResLevelType::OTHER;
-    mAttackBtn2->SetButtonText(Lang::GetString(108607));
+    mAttackBtn2->SetButtonText(Lang::GetString(Lang::Attack));
     mAttackBtn2->GetNode()->SetActive(isOther);
     mSweepBtn2->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
     mSweepBtn2->GetNode()->SetActive(isOther);
     mSweepBtn2->SetInteractable(isOther && level->IsRefresh);
-    mScoutBtn2->SetButtonText(isOther ? Lang::GetString(108605) : Lang::GetString("reslevel_owner_btn_name"));
+    mScoutBtn2->SetButtonText(isOther ? Lang::GetString(Lang::Scouting) : Lang::GetString("reslevel_owner_btn_name"));
     mScoutBtn2->GetNode()->SetActive(bool(level));
     const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
     mBtnTitleLabel3->SetText(Lang::GetString("reslevel_res_num"));

@@ -89,7 +89,7 @@ void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
     if (!zone->Provider->IsRefreshLevel.Value()) {
         const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
         UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_climb_refresh_desc3"), last), nullptr,
-                                      Lang::GetString(105260));
+                                      Lang::GetString(Lang::Confirm));
     } else if (zone->Provider->GetLevelsNumByGoods() < 1 || zone->Provider->IsLevelsNumMax()) {
         UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));
     } else if (RefreshItem()->Count.Value() > 0) {
@@ -108,6 +108,7 @@ void RTSRefreshTimeView::AskForItem() {
                                                                  if (isBought) levels->SendRefreshGameLevels();
                                                              }});
     else
-        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id), Format(Lang::GetString(104944), item->Name()));
+        PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id),
+                        Format(Lang::GetString(Lang::GetSome), item->Name()));
     ToastOf("rts_climb_refresh_tip");
 }

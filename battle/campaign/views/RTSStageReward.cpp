@@ -39,13 +39,13 @@ public:
         constexpr size_t most = 5;
         const bool isReached = stage.CurProgress >= tier.MaxProgress, isClaimed = tier.State > 0;
         mlblReward->SetText(Format(Lang::GetString("rts_stage_occupied_name"), tier.MaxProgress));
-        mlblProgressName->SetText(Lang::GetString(163652));
+        mlblProgressName->SetText(Lang::GetString(Lang::Held));
         mlblProgressValue->SetText(Format("{0}/{1}", stage.CurProgress, tier.MaxProgress));
         mlblProgressValue->SetStyle(isReached || isClaimed ? TextStyleEnum::KEL_Green_Small_
                                                            : TextStyleEnum::KEL_Red_Small_);
         mBtnRewrad->SetButtonText(isClaimed   ? Lang::GetString("got_reward")
-                                  : isReached ? Lang::GetString(137403)
-                                              : Lang::GetString(108525));
+                                  : isReached ? Lang::GetString(Lang::ClaimIt)
+                                              : Lang::GetString(Lang::Go));
         mBtnRewrad->SetStyle(isReached && !isClaimed ? ButtonStyleEnum::SmallTextButtonYellow
                                                      : ButtonStyleEnum::SmallTextButtonGreen);
         mBtnRewrad->SetInteractable(!isClaimed);
@@ -134,7 +134,7 @@ void RTSChooseBoxView::OnInitializeComponent() {
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
     m_lblChestTip->SetActive(!box.CanReward);
     m_btnReward->GetNode()->SetActive(box.CanReward || canClear);
-    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : 163189));
+    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));
     m_nodeTips->SetActive(canClear);
     m_lblTips->SetText(std::to_string(clears));
 }

@@ -63,7 +63,8 @@ void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSCl
     if (warRoom < level->UnLockRTSBuildLv) {
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("rts_climb_unlock_desc"), level->UnLockRTSBuildLv),
-            [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); }, Lang::GetString(103658));
+            [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
+            Lang::GetString(Lang::GoToWork));
         return;
     }
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;

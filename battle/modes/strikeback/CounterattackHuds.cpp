@@ -24,7 +24,7 @@ Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
 void CounterattackNodeLevelHud::OnBind(Binder& node) { node("bg/lblJointLevelTime", lblJointLevelTime); }
 
 void CounterattackNodeLevelHud::Launch() {
-    const auto onOver = [this] { lblJointLevelTime->SetText(Lang::GetString(133083)); };
+    const auto onOver = [this] { lblJointLevelTime->SetText(Lang::GetString(Lang::EventEnded)); };
     lblJointLevelTime->Pattern = Lang::GetString("challenge_attack_time");
     lblJointLevelTime->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = RTSZoneLayer::Find()->StrikeBackContainer->ActivityTimeLeft();

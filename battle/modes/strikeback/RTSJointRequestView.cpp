@@ -96,10 +96,10 @@ private:
 
 std::string SinceWhen(int64_t seconds) {
     constexpr int64_t minute = 60, hour = 3600, day = 86400;
-    const std::string time = seconds >= day ? std::to_string(seconds / day) + Lang::GetString("blog_day")
-                             : seconds >= hour
-                                 ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
-                                 : std::to_string(std::max<int64_t>(seconds / minute, 1)) + Lang::GetString(115133);
+    const std::string time =
+        seconds >= day    ? std::to_string(seconds / day) + Lang::GetString("blog_day")
+        : seconds >= hour ? std::to_string(seconds / hour) + Lang::GetString("blog_hour")
+                          : std::to_string(std::max<int64_t>(seconds / minute, 1)) + Lang::GetString(Lang::Minutes);
     return Format(Lang::GetString("reslevel_battle_time"), time);
 }
 
@@ -112,7 +112,7 @@ public:
         mHead->SetPlayerInfo(data->Uid, data->PicVer);
         mLabelName->SetText(AsTyped(data->Name));
         mLabelPower->SetText(Format("{0:N0}", data->Power));
-        mLabelLogin->SetText(data->Online ? Lang::GetString(115242)
+        mLabelLogin->SetText(data->Online ? Lang::GetString(Lang::Online)
                                           : SinceWhen(TimeHelper::GetWorldTimestampInSec() - data->OffLineTime));
         mLabelLogin->SetStyle(data->Online ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Gray_Small_);
         ShowHeroes();

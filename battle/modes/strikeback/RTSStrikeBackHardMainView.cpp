@@ -187,7 +187,7 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
     MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));
     MaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
-    MaskBtn2->SetNumberText(Lang::GetString(115062));
+    MaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
     return true;
 }
 
@@ -196,6 +196,6 @@ void RTSStrikeBackHardMainView::Recover(bool isFree) {
     const auto refuse = [](const std::string& why) { UIManager::CreateConfirmAlert(why); };
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
-        return refuse(Format(Lang::GetString(119453), Lang::GetString("R_RTSJointCoin_Name")));
+        return refuse(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("R_RTSJointCoin_Name")));
     War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
 }

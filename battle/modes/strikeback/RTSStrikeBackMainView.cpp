@@ -118,7 +118,7 @@ void RTSStrikeBackRankList::Open() {
 
 void RTSStrikeBackRankList::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
-                 Lang::GetString("chapter_task_title_5") + " " + Lang::GetString(108100));
+                 Lang::GetString("chapter_task_title_5") + " " + Lang::GetString(Lang::Ranking));
 }
 
 void RTSStrikeBackRankList::OnBind(Binder& node) {

@@ -44,7 +44,7 @@ bool UpgradeConditionBuildingItemAdapter::GetOperationVisible() {
     return !highest || !highest->IsQueueRunning();
 }
 
-std::string UpgradeConditionBuildingItemAdapter::GetOperationText() { return Lang::GetString(103658); }
+std::string UpgradeConditionBuildingItemAdapter::GetOperationText() { return Lang::GetString(Lang::GoToWork); }
 
 void UpgradeConditionBuildingItemAdapter::Operation() {
     Systems().Building()->BuildController().GoToBuildOrBuildPos(condition->BuildType, ClickCallback, ClickCallback);

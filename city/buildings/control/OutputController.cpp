@@ -134,6 +134,6 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
         if (Ptr<ItemSystem> items = Systems().Item(); items && goods.EnsureGetUtfString("uuid") == item.UUID)
             items->BagItemManager().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
     }
-    ToastOf(104909, item.Name());
+    ToastOf(Lang::HasUsed, item.Name());
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);
 }

@@ -111,7 +111,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
             break;
         case MenuEntryKind::ResOutputBoost:
             if (Ptr<ItemInfo> item = OutputController::GetUsableBoostItem(model->Type))
-                entry.MenuBottomText = Format(Lang::GetString(104907), item->Count.Value());
+                entry.MenuBottomText = Format(Lang::GetString(Lang::Have), item->Count.Value());
             break;
         default: break;
     }
@@ -121,7 +121,8 @@ void DescribeTexts(BuildingMenuEntry& entry) {
 
 void OpenUpgrade(BuildingLogic& logic) {
     const BuildingModel& model = *logic.BModel();
-    model.Level < model.MaxLevel ? Buildings().BuildController().OpenUpgrade(&logic) : ToastOf("102103");
+    model.Level < model.MaxLevel ? Buildings().BuildController().OpenUpgrade(&logic)
+                                 : ToastOf(Lang::HighestLevelReached);
 }
 
 // The price is that of the moment in which he agrees, and of the job about which he was asked.
@@ -133,7 +134,8 @@ void SpeedUpForGold(BuildingLogic& logic) {
         const int32_t price = GoldToFinish(*queue, false);
         if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
     };
-    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {queue, pay});
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
+                                            {queue, pay});
 }
 
 void SpeedUpWithCards(BuildingLogic& logic) {
@@ -164,7 +166,7 @@ void TrainPilots(BuildingLogic&) {
     if (User().IsInAnyCrossServerState()) return ToastOf("w10036");
     if (airforce.AfScienceDataProvider.AirforceChance.Value() > 0)
         return airforce.CommandControl.SendScienceTrainCommand();
-    wait > 0 ? TellTrainingTime(wait) : ToastOf("163325", 0);
+    wait > 0 ? TellTrainingTime(wait) : ToastOf(Lang::Left, 0);
 }
 
 void EnterCampaign(BuildingLogic&) {
@@ -193,7 +195,7 @@ void OpenNotices(BuildingLogic&) {
 
 // Each tells him why not.
 bool InAlliance() {
-    if (!Me().IsInAlliance()) ToastOf("108105");
+    if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();
 }
 bool Unlocked(EnumUnlockType type) {

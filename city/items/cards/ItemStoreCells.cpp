@@ -46,7 +46,7 @@ void ItemStoreMallTemplateCell::ShowPrice(const std::string& coinSprite, int64_t
 void ItemStoreMallTemplateCell::ShowDiscount(int32_t percentToPay) {
     mDiscountRoot->SetActive(percentToPay < 100);
     mDiscountText->SetText(LocalizationService::Instance().IsChinese()
-                               ? Format(Lang::GetString(163719), percentToPay / 10)
+                               ? Format(Lang::GetString(Lang::PercentOff), percentToPay / 10)
                                : Format("-{0}%", 100 - percentToPay));
 }
 
@@ -79,7 +79,7 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
 
 void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
     mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
-                              ? Format(Lang::GetString(160093), currentLimit)
+                              ? Format(Lang::GetString(Lang::LeftOver), currentLimit)
                               : ItemViews::LimitText(currentLimit, mItemInfo->SaleConfig()->MaxLimit.Value()));
     SetSoldOut(currentLimit < 1);
 }

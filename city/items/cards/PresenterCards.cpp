@@ -78,7 +78,7 @@ void RateInfoLink::Show(Ptr<StyledText> label, int32_t itemId) {
     const bool hasRates = HasRates(itemId);
     label->GetNode()->SetActive(hasRates);
     label->SetMarkup(true);
-    if (hasRates) label->SetText("<color=#95d1cf>" + Lang::GetString(165150) + "</color>");
+    if (hasRates) label->SetText("<color=#95d1cf>" + Lang::GetString(Lang::DropRates) + "</color>");
 }
 
 void RateInfoLink::Open(int32_t itemId) {

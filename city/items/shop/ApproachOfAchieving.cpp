@@ -91,7 +91,7 @@ void ApproachOfAchievingController::OpenPackageListView(const ApproachOfAchievin
             if (info.Config->Res_Type >= 1) return shop->ShowPackageListView(EnumIAPResType{info.Config->Res_Type});
             if (!info.ListGiftName.empty()) return shop->ShowPackageListView(info.ListGiftName);
             [[fallthrough]];
-        case HeroUpgrade: return shop->ShowPackageListView(info.ListGoodsId, Lang::GetString(161426));
+        case HeroUpgrade: return shop->ShowPackageListView(info.ListGoodsId, Lang::GetString(Lang::Packs));
         case HeroPiece:
         case HeroRank: return shop->ShowPackageListView(ParseNumber<int32_t>(itemId).value_or(0));
         case HeroMaterial:

@@ -98,7 +98,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
 BagItemMgr& ItemUseBaseHandler::Bag() const { return mSystem.BagItemManager(); }
 
 void ItemUseBaseHandler::Ask(const ItemUse& use) {
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
                                   {this, [this, use] { OnConfrimUsing(use); }});
 }
 
@@ -199,8 +199,8 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     if (type == EnumItemType::Res || goodsId == gotTipItem)
         UIManager::CreateToast(times(Format(Lang::GetString(104913), item->Name())), item->Icon());
     else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
-        UIManager::CreateToast(Lang::GetString(104908) + Format(Lang::GetString(104909), times(item->Name())),
-                               item->Icon());
+        UIManager::CreateToast(
+            Lang::GetString(Lang::Done) + Format(Lang::GetString(Lang::HasUsed), times(item->Name())), item->Icon());
 }
 
 // ---- the agent ----

@@ -50,7 +50,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case 211146:
         case 211147: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
         case 200021:
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Lang::GetString(item->Config->Name)),
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), Lang::GetString(item->Config->Name)),
                                           &ChangePlayerName::Open);
             return;
         case 210257:

@@ -112,7 +112,7 @@ public:
 
     void OnReadyUseOne(const ItemUse& use) override {
         if (Defence() < MaxDefence())
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
                                           {this, [this, use] { SendIfUsable(use); }});
         else
             UIManager::CreateConfirmAlert(Lang::GetString(104964));
@@ -150,7 +150,7 @@ public:
 
     void BuyAndUse(const ItemUse&, Callback<bool>) override {}
     void OnReadyUseItem(const ItemUse& use) override {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), use.Item->Name()),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
                                       {this, [this, item = use.Item] { OnSecondConfirm(item); }});
     }
 
@@ -211,7 +211,7 @@ private:
         if (Bag().IsEnoughItemCount(key, count)) return true;
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {
             if (!GoodsConfig::GetDataById(key))
-                ToastOf(161545);
+                ToastOf(Lang::NoPackHasIt);
             else
                 PackOffers::Show(std::vector{key}, "");
         });

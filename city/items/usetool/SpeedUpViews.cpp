@@ -57,7 +57,7 @@ void GoGetSpeedUps() {
         else
             Systems().Scene()->TrySwitchScene(SceneType::Home);
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_spd_card"), go, Lang::GetString(119046));
+    UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_spd_card"), go, Lang::GetString(Lang::GoThere));
 }
 
 void BuyMoreSpeedUps() {
@@ -123,7 +123,7 @@ void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
 void UseSpeedCardToolQueue::OnClickedBtn() {
     if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid, EnumSpeedUpSource::UseToolViewBtn);
     UIManager::CreateCurrencyCTConfirmAlert(
-        Lang::GetString(102283), Lang::GetString(108558), mQueueInfo,
+        Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), mQueueInfo,
         {this, [this] { Queues().SpeedUp(mQueueInfo->Uuid, GetRemainTimeGold()); }});
 }
 
@@ -193,7 +193,7 @@ void UseSpeedCardToolQueue::InitBottomView() {
 // ---- a march ----
 
 void UseSpeedCardToolMarch::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(108558));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::SpeedUp));
 }
 
 void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data) {

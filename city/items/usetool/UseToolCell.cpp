@@ -17,7 +17,7 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
     if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
     auto use = [item, count] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, count, "ItemBag"); };
     if (count <= 1) return use();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), Format("{0} x{1}", item->Name(), count)), use);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), Format("{0} x{1}", item->Name(), count)), use);
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
@@ -109,7 +109,8 @@ void UseToolCell::ShowPrice() {
     ShopSaleConfig& sale = *mItemInfo->SaleConfig();
     ShowOnly(mBuyButton);
     mBuyButton->SetInteractable(true);
-    mBuyButton->SetButtonLabelString(IsOnlyBuy() ? Lang::GetString("TradingLine_Buy") : Lang::GetString(104906));
+    mBuyButton->SetButtonLabelString(IsOnlyBuy() ? Lang::GetString("TradingLine_Buy")
+                                                 : Lang::GetString(Lang::BuyAndUse));
     mBuyButton->SetSpriteName(IconSpriteName(IconType::Gold));
     mBuyButton->SetNumberText(ItemViews::Grouped(sale.DiscountPrice()));
     mBuyButton->SetOriginalText(sale.IsDiscounted() ? ItemViews::Grouped(sale.OriginPrice) : "");
@@ -149,7 +150,7 @@ void UseToolCell::BuyButtonClick() {
     if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
         return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
     if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, false, place);
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371), Lang::GetString(104906), price,
+    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371), Lang::GetString(Lang::BuyAndUse), price,
                                           [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
 }
 

@@ -27,7 +27,7 @@ void UseToolTopTime::ShowNote(const std::string& text) {
 void UseToolTopTime::ShowFinish(std::optional<int32_t> gold) {
     mBtn->GetNode()->SetActive(true);
     mBtn->SetStyle(gold ? ButtonStyleEnum::LargeButtonNormalGreen : ButtonStyleEnum::LargeButtonNormalYellow);
-    mBtn->SetButtonText(gold ? "" : Lang::GetString(115062));
+    mBtn->SetButtonText(gold ? "" : Lang::GetString(Lang::Free));
     mPrice->SetActive(gold.has_value());
     mGoldText->SetText(std::to_string(gold.value_or(0)));
 }

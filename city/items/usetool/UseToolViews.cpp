@@ -92,7 +92,7 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
     };
     std::vector<UseToolButton> buttons;
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)
-        buttons.push_back({Lang::GetString(161426), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
+        buttons.push_back({Lang::GetString(Lang::Packs), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
         buttons.push_back({Lang::GetString(162561), showVipPack});
     ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
@@ -117,7 +117,7 @@ void UseToolViewCommon::RefreshView() {
 }
 
 void UseToolViewCommon::OnClickGetBtn() {
-    if (IsShopIntegrated()) return ToastOf(119561);
+    if (IsShopIntegrated()) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
     for (const Ref<ItemInfo>& item :
          ItemViews::Bag().GetBagItemsByGroupWithIgnoreCount(mResItemType, ItemViews::MainCityLevel()))
@@ -154,7 +154,7 @@ private:
 }  // namespace
 
 void UseResToolView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(121997));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
 
 void UseResToolView::InitTabs() {
@@ -218,7 +218,7 @@ void UseResToolView::ClickBuyButton() {
 // ---- stamina ----
 
 void UsePowerToolView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(121997));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(Lang::Resources));
 }
 
 void UsePowerToolView::OnInitializeComponent() {

@@ -48,7 +48,7 @@ private:
 }  // namespace
 
 void BatchBuyItemView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(104910));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Buy));
 }
 
 void BatchBuyItemView::OnBind(Binder& node) {

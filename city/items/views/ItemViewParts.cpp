@@ -30,7 +30,7 @@ bool HoldsCaptives() {
 }
 
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {
-    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Format(Lang::GetString(104955), item.Name()), use);
+    Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), item.Name()), use);
     if (isShield && HoldsCaptives()) alert->SetWarnningTip(Lang::GetString("w10018"));
 }
 

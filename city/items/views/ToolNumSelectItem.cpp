@@ -70,7 +70,7 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
                                               bool isSell) {
     mItemInfo = itemInfo;
     mIsSell = isSell;
-    if (!isSell) m_infoLabel->SetText(Format(Lang::GetString(104955), itemInfo->Name()));
+    if (!isSell) m_infoLabel->SetText(Format(Lang::GetString(Lang::UseIt), itemInfo->Name()));
     SetUseBtnText(isSell ? Lang::GetString("shelves_sell") : Lang::GetString("airforce_skill_do_use"));
     const int64_t owned = itemInfo->Count.Value();
     InitSlider(maxCount == -1 ? owned : std::min<int64_t>(owned, maxCount), defaultCount,

@@ -117,7 +117,7 @@ void BuildUpgradeView::OfferWhatLacks() {
             dialog->AddItem(row);
         }
     }
-    dialog->ShowView(Lang::GetString(160771), Lang::GetString(104910),
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),
                      {this, [this, gold = mResEquivalentGold] { Upgrade(BuildCommandType::FORCE, gold); }});
 }
 
@@ -140,7 +140,7 @@ Callback<> BuildUpgradeView::UseItems() const {
         for (const auto& [item, count] : costs) {
             Systems().Item()->BagItemManager().UpdateItemCount(item->Id,
                                                                std::max<int64_t>(item->Count.Value() - count, 0));
-            UIManager::CreateToast(Format(Lang::GetString(104909), item->Name()), item->Icon());
+            UIManager::CreateToast(Format(Lang::GetString(Lang::HasUsed), item->Name()), item->Icon());
         }
     };
 }

@@ -113,7 +113,7 @@ void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
     if (!IsInitialized()) return;
     if (!logic || !logic->BModel()) return Close();
     if (logic->BModel()->Level < logic->BModel()->MaxLevel) return Fill(logic, EnumBuildingType::_None);
-    ToastOf(102103);
+    ToastOf(Lang::HighestLevelReached);
     Close();
 }
 
@@ -221,7 +221,7 @@ void BuildUpgradeView::ShowButtons() {
 
     mUpgradeBtn->SetNumberText(TimeSpec::SecondsToTimeString(time));
     mFreeBtn->SetIconSprite(nullptr);
-    mFreeBtn->SetNumberText(Lang::GetString(115062));
+    mFreeBtn->SetNumberText(Lang::GetString(Lang::Free));
     mItemBtn->SetIconItemId(BuildController::UpgradeBuildingItemId);
     mItemBtn->SetNumberText(Format("{0}/1", items));
     mInstantBtn->SetSpriteName(IconSpriteName(IconType::Gold));
@@ -256,7 +256,8 @@ void BuildUpgradeView::ShowLabels() {
     mUpgradeBtn->SetButtonLabelString(Lang::GetString(labels.withBuilder));
     mUpgradeBtn->SetSpriteName(isExpanding ? IconSpriteName(IconType::Rebuild) : "icon_time");
 
-    const std::string shownLevel = Format(Lang::GetString(107005), std::min(level, BuildingConstDefines::ExpandBaseLv));
+    const std::string shownLevel =
+        Format(Lang::GetString(Lang::Level), std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
     mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mBuildDisplayModel->DisplayName());
     mNextLabel->SetText(isExpanding ? Lang::GetString(163044)

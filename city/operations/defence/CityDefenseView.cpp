@@ -17,7 +17,7 @@ constexpr int32_t repairKit = 200033;
 BuildOperationCityDefenseHandler& Defence() { return Systems().BuildOperation()->CityDefenseHandler; }
 
 void UseRepairKit() {
-    if (Panels::Bag().GetItemCount(repairKit) < 1) return ToastOf(102198);
+    if (Panels::Bag().GetItemCount(repairKit) < 1) return ToastOf(Lang::TooFewOfThisItem);
     Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(repairKit), "ItemBag");
 }
 

@@ -85,8 +85,8 @@ std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
 std::string ExpansionName(int32_t level) {
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
                   step = BuildingUtils::GetExpandReConstructLv(level);
-    return (rounds > 0 ? Format(Lang::GetString(163146), rounds) : "") +
-           (step > 0 ? Format(Lang::GetString(163145), step) : "");
+    return (rounds > 0 ? Format(Lang::GetString(Lang::Rebuilt), rounds) : "") +
+           (step > 0 ? Format(Lang::GetString(Lang::Plus), step) : "");
 }
 
 void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
@@ -168,7 +168,7 @@ void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
     else
         ActionProvider->SetTitle(
             Format("{0} {1}", model.DisplayName(), BuildingUtils::GetBuildLevelDisplayText(model.Level)));
-    mViewSubTitle->SetText(Format("{0} {1}", model.DisplayName(), Lang::GetString(102191)));
+    mViewSubTitle->SetText(Format("{0} {1}", model.DisplayName(), Lang::GetString(Lang::Details)));
     if (!model.Config) return;
     mViewDesc->SetText(Lang::GetString(model.Config->Description));
 

@@ -213,7 +213,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
         dialog->AddItem(lack);
     }
     if (!dialog) return start(false);
-    dialog->ShowView(Lang::GetString(160771), Lang::GetString(104910), {this, [start] { start(true); }});
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy), {this, [start] { start(true); }});
 }
 
 // ---- speeding up ----

@@ -106,7 +106,7 @@ void BuildOperationBattleFlagHandler::ProcessActiveBattleFlag(int32_t flag) {
     if (Panels::Bag().IsEnoughItemCount(BuildController::HornItemId, FlagModel.BattleFlagList.at(flag).ActiveItemNum))
         BuildingSys().BuildController().SendChooseBannerCmd(flag);
     else if (Panels::Tuning().IAPIntergrationModel.Switch)
-        ToastOf(119561);
+        ToastOf(Lang::CantBeHad);
     else
         PackOffers::Show(EnumIAPResType::Horn);
 }

@@ -17,7 +17,7 @@ namespace {
 
 BuildOperationBattleFlagHandler& Flags() { return Systems().BuildOperation()->BattleFlagHandler; }
 const BattleFlagData& FlagAt(int32_t index) { return Flags().FlagModel.BattleFlagList.at(index); }
-std::string HornsOwned(int64_t count) { return Format(Lang::GetString(104907), count); }
+std::string HornsOwned(int64_t count) { return Format(Lang::GetString(Lang::Have), count); }
 
 class BattleFlagInfoDialog : public UIAlertBody {
 public:
@@ -117,7 +117,8 @@ public:
         mFlagBtn->SetNumberText("");
         mFlagTitle->SetColorOverride(EnumTextStyleColorOverride::Gray);
         ImageExtension::SetGrayForUI(mFlagFg->GetNode(), true);
-        mLblEffect->SetText(Format(Lang::GetString(102496), BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
+        mLblEffect->SetText(
+            Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(flag.UnlockLevel)));
         mLblEffect->SetColorOverride(EnumTextStyleColorOverride::Warning);
     }
 

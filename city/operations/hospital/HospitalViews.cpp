@@ -142,7 +142,7 @@ void BuildingHospitalView::OnInitializeComponent() {
     mVirtualHospitalEndTime = war->Info.EndTime;
     mVirtualHospitalAutoCurePrecent = war->GetWoundedAutoCureReduce();
     mVirtualHospitalCurrentScore = war->Info.FourKingScore.Value();
-    curScoreText->SetText(Lang::GetString(103010) + Amount(double(mVirtualHospitalCurrentScore)));
+    curScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(mVirtualHospitalCurrentScore)));
     Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
     OnTimer();
 }
@@ -155,7 +155,7 @@ void BuildingHospitalView::OnTimer() {
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
-    ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Format(Lang::GetString(107005), level)));
+    ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Format(Lang::GetString(Lang::Level), level)));
 }
 
 void BuildingHospitalView::ShowHospitalViewInfo() {
@@ -228,7 +228,7 @@ void BuildingHospitalView::OnClickInstantBtn() {
     } else if (Hospital().GetFourKingScoreCost() > double(mVirtualHospitalCurrentScore)) {
         UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),
                                       {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
-                                      Lang::GetString(119046));
+                                      Lang::GetString(Lang::GoThere));
     } else {
         UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40"),
                                       {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));

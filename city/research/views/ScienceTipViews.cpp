@@ -24,7 +24,7 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     ScienceUnlockTipView& tip = *OpenAlert<ScienceUnlockTipView>({ViewLayer::Tips});
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(needBuildingLevel);
     const std::string level =
-        rounds ? Format(Lang::GetString(163147), rounds) : Format(Lang::GetString(107005), needBuildingLevel);
+        rounds ? Format(Lang::GetString(163147), rounds) : Format(Lang::GetString(Lang::Level), needBuildingLevel);
     const bool isHighEnough = ScienceController::InstituteLevel() >= needBuildingLevel;
     tip.mBuilding.Show(Format("{0} {1}", Lang::GetString(102003), level), isHighEnough);
     if (isHighEnough) tip.mBuilding.Row->SetAsLastSibling();

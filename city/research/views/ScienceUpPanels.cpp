@@ -58,7 +58,7 @@ void CommonScienceUpView::UpdateInfo() {
     if (!RunningQueue()) return ShowOffer();
     UpdateShowType(EnumShowType::Researching);
     SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
-    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(108558));
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::SpeedUp));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     mTimer = Timer::Every(1, {this, &CommonScienceUpView::RefreshTimeProgressBar});
     RefreshTimeProgressBar();
@@ -69,9 +69,9 @@ void CommonScienceUpView::ShowOffer() {
     UpdateShowType(!mData.IsCanResearch ? EnumShowType::CantResearch
                    : price < 1          ? EnumShowType::Free
                                         : EnumShowType::Other);
-    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(102102));
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalYellow);
-    SetIconNumBtnNumText(price < 1 ? Lang::GetString(115062) : std::to_string(price));
+    SetIconNumBtnNumText(price < 1 ? Lang::GetString(Lang::Free) : std::to_string(price));
     OldTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(mData.TimeResearch));
     NewTimeValueText->SetText(TimeHelper::GetFullTimeStringBySeconds(time));
     NewTimeValueText->SetColorOverride(time < mData.TimeResearch ? EnumTextStyleColorOverride::Green
@@ -99,7 +99,7 @@ void CommonScienceUpView::OnClickInstantBtn() {
     if (!queue) {
         const int32_t gold = InstantPrice();
         UIManager::CreateCurrencyConfirmAlert(
-            Lang::GetString(102370), Lang::GetString(102102), gold,
+            Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,
             [id = mData.ID, gold] { ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold); });
     } else if (queue->CanFreeSpeedup()) {
         Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewInstant);
@@ -108,7 +108,8 @@ void CommonScienceUpView::OnClickInstantBtn() {
             Systems().Queue()->Controller().SpeedUp(queue->Uuid, GoldToEndResearch(*queue));
             CloseAlert();
         };
-        UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {this, pay});
+        UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
+                                                queue, {this, pay});
     }
 }
 
@@ -154,7 +155,7 @@ void PrecisionScienceUpView::Open(int32_t scienceID) {
 void PrecisionScienceUpView::UpdateInfo() {
     if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
     UpdateShowType(mData.IsCanResearch ? EnumShowType::PrecisionResearch : EnumShowType::PrecisionCantResearch);
-    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(102102));
+    SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::Instant));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));

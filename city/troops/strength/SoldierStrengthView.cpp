@@ -263,7 +263,7 @@ bool SoldierStrengthView::CheckReform() const {
     if (!item || item->Count.Value() >= mReformModel->itemCount) return true;
     const std::string name = item->Name();
     PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}, name),
-                    Format(Lang::GetString(104944), name));
+                    Format(Lang::GetString(Lang::GetSome), name));
     return false;
 }
 

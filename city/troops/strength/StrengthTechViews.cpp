@@ -63,7 +63,7 @@ private:
         mCard->ShowView(*mModel);
         mName->SetText(Format("{0} Lv {1}/{2}", mModel->Name(), mModel->scienceLv, mModel->scienceMaxLv));
         mDesc->SetText(Lang::GetString(mModel->Config.Description));
-        mCurrent->SetText(Lang::GetString(115803) + " " + first(mModel->para2));
+        mCurrent->SetText(Lang::GetString(Lang::NowBefore) + " " + first(mModel->para2));
         mNext->SetText(Lang::GetString(mModel->IsMax() ? 121987 : 115804) + " " + first(mModel->nextPara2));
         mBtnResearch->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));
     }
@@ -158,7 +158,7 @@ void SoldierStrengthenSkillView::UpdateInfoNode() {
     mProgressText->SetText(Format("{0} / {1}", mModel->scienceLv, mModel->scienceMaxLv));
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
     mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
-    mCurLabel->SetText(Format(Lang::GetString(121995), "") + InUnit(*mModel, mModel->para2));
+    mCurLabel->SetText(Format(Lang::GetString(Lang::Now), "") + InUnit(*mModel, mModel->para2));
     mNextLabel->SetText(Format(Lang::GetString(121996), "") + InUnit(*mModel, mModel->nextPara2));
     mNextLabel->GetNode()->SetActive(!mModel->IsMax());
 }
@@ -188,7 +188,7 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
     if (item && item->Count.Value() < mModel->ItemCost())
         return UIManager::CreateToast(Panels::Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
                                           ? Lang::GetString(163716)
-                                          : Format(Lang::GetString(111656), item->Name()));
+                                          : Format(Lang::GetString(Lang::TooFewOfThese), item->Name()));
     for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());
     Techs().DoStrength(mModel, item ? Panels::Bag().GetItemUUID(mModel->itemNeed) : "",
@@ -203,7 +203,7 @@ void SoldierStrengthenSkillMoreInfoView::OnBind(Binder& node) {
 
 void SoldierStrengthenSkillMoreInfoView::ShowView(const SoldierStrengthModel& model) {
     mTitle->SetText(model.Name());
-    mDetailModelName->SetText(model.Name() + " " + Lang::GetString(102191));
+    mDetailModelName->SetText(model.Name() + " " + Lang::GetString(Lang::Details));
     const Information& table = Panels::Tuning().Switch.ClientSwitches.UpgradeinfoTitleNew
                                    ? model.Config.Upgradeinfotitlenew
                                    : model.Config.Upgradeinfotitle;

@@ -300,7 +300,7 @@ void ProductionSoldierView::OfferMissingItem() const {
     };
     const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
     UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name), lead,
-                                  Format(Lang::GetString(104944), name));
+                                  Format(Lang::GetString(Lang::GetSome), name));
 }
 
 void ProductionSoldierView::SendTrain() {
@@ -339,7 +339,8 @@ void ProductionSoldierView::OnClickClearCdBtn() {
                                                 Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false));
         Close();
     };
-    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(102283), Lang::GetString(108558), queue, {this, speedUp});
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
+                                            {this, speedUp});
 }
 
 void ProductionSoldierView::OnBtnGoClicked() {

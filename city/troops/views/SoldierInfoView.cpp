@@ -33,7 +33,7 @@ void SoldierInfoView::ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyData
     mBtnRight->SetActive(bool(mRightArmyModel));
     mTitle->SetText(model->GetName());
     auto showCount = [this](int32_t free) {
-        mNumTxt->SetText(Format(Lang::GetString(104907), NumberText(free, "N0")));
+        mNumTxt->SetText(Format(Lang::GetString(Lang::Have), NumberText(free, "N0")));
     };
     Disposables().Clear();
     model->Free.Subscribe({this, showCount}).AddTo(Disposables());

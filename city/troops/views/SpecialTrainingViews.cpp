@@ -121,7 +121,8 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
     const Ptr<ItemInfo> item = Panels::Bag().EnsureGetItemById(mConfigLine->Goods);
     if (mSliderCount == 0 || !item) return;
     if (ItemsHeld() < int64_t{mSliderCount} * mRecipe.Count) {
-        PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mConfigLine->Id)), Lang::GetString(119046));
+        PackOffers::Ask(item->Name(), PackOffers::Those(PacksForTraining(mConfigLine->Id)),
+                        Lang::GetString(Lang::GoThere));
         return;
     }
     auto onTrained = [this] {

@@ -181,7 +181,7 @@ void TroopsWeaponCell::OfferWeaponPacks() {
     auto GoToBuyIAP = [] {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign);
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(119046));
+    UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(Lang::GoThere));
 }
 
 // ---- effects ----
@@ -221,7 +221,7 @@ void TroopsWeaponEffectList::AddTitle(int32_t key) {
 }
 
 void TroopsWeaponEffectList::AddNone() {
-    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(108714), false);
+    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(Lang::NoneThere), false);
 }
 
 void TroopsWeaponEffectList::AddEffect(GameEffect effect, double value, double upgradeValue, bool withQuestion) {

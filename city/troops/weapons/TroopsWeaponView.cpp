@@ -86,7 +86,7 @@ private:
 
     void RefreshView() {
         if (!mHandler->Selected()) mHandler->SelectPart = 0;
-        mLabelPower->SetText(Lang::GetString(108553) +
+        mLabelPower->SetText(Lang::GetString(Lang::PowerBefore) +
                              Format("{0:N0}", Panels::Lord().PowerModel.TroopsWeaponPower.Value()));
         int32_t part = 0;
         for (size_t slot = 0; slot < mTroopsWeaponCells.size(); ++slot) {

@@ -49,7 +49,7 @@ void AppointmentProtectNode::ImageBtnSwitchClicked() {
 void AppointmentProtectNode::SendSetSwitchCommand() {
     constexpr int32_t pause = 3;
     const int64_t now = TimeHelper::GetLocalTimestampInSec();
-    if (now - mLastOpTime <= pause) return ToastOf(164632);
+    if (now - mLastOpTime <= pause) return ToastOf(Lang::WaitAMoment);
     mLastOpTime = now;
     Booking().Switch(!Booking().CurStatus);
 }

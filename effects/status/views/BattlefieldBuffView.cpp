@@ -88,7 +88,8 @@ public:
         mBtnOpen->SetActive(bool(buff.OnOpen));
         mTime->SetActive(buff.EndTime != 0);
         mTime->Write = [](int32_t left) {
-            return (left < 1 ? "" : Lang::GetString(108659)) + TimeHelper::GetFullTimeStringBySeconds(left);
+            return (left < 1 ? "" : Lang::GetString(Lang::TimeLeftBefore)) +
+                   TimeHelper::GetFullTimeStringBySeconds(left);
         };
         mTime->Until(buff.EndTime);
     }

@@ -175,7 +175,7 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
 }
 
 void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(119561);
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;
     std::string firstLacking;
     for (const Ref<ItemPresenterInfo>& need : needs) {
@@ -183,12 +183,12 @@ void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
         if (isLacking && firstLacking.empty()) firstLacking = need->Name();
         if (lacksItems ? !Cast<HeroMaterialCardInfo>(need) : isLacking) ids.push_back(need->Id);
     }
-    UIManager::CreateConfirmAlert(lacksItems ? Format(Lang::GetString(111656), firstLacking) : Lang::GetString(165100),
-                                  [=] {
-                                      if (const Ptr<IAPSystem> shop = Systems().IAP())
-                                          lacksItems ? shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids)
-                                                     : shop->ShowPackageListView(ids, Lang::GetString(161426));
-                                  });
+    UIManager::CreateConfirmAlert(
+        lacksItems ? Format(Lang::GetString(Lang::TooFewOfThese), firstLacking) : Lang::GetString(165100), [=] {
+            if (const Ptr<IAPSystem> shop = Systems().IAP())
+                lacksItems ? shop->ShowPackageListView(EnumIAPItemType::TriggerIapType10, ids)
+                           : shop->ShowPackageListView(ids, Lang::GetString(Lang::Packs));
+        });
 }
 
 }  // namespace

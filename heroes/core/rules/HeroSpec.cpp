@@ -87,8 +87,9 @@ bool HeroSpec::CheckPack() {
     };
     if (bag.HeroSpace() < max)
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
-                                               Lang::GetString(160047), Lang::GetString(160048));
+                                               Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy, Lang::GetString(160047));
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy,
+                                      Lang::GetString(Lang::TidyUp));
     return false;
 }

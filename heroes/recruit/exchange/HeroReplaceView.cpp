@@ -72,7 +72,7 @@ void HeroReplaceView::OnRefresh() {
     const Ptr<ItemInfo> card = Recruiting::Bag().EnsureGetItemById(mHandler->RefreshCardId);
     if (!card) return;
     if (card->Count.Value() >= mHandler->RefreshCardNeedCount)
-        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(104932),
+        UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(Lang::TryAgain),
                                               mHandler->RefreshCardNeedCount,
                                               {this, &HeroReplaceView::OnRefreshConfirm}, card->Icon());
     else if (!PackOffers::CheckIapLimit(card->Name()))

@@ -35,7 +35,7 @@ void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, i
 }
 
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview) {
-    return {.DisplayName = Lang::GetString(105034),
+    return {.DisplayName = Lang::GetString(Lang::Power),
             .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
             .CurrentValue = std::to_string(hero.Power),
             .NextValue = preview ? std::to_string(preview->Power) : ""};

@@ -69,7 +69,7 @@ private:
 
     void OnInitializeComponent() override {
         AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
-        mTypeTab->InitTabs({Lang::GetString(163214), Lang::GetString(119026), Lang::GetString("handbook_text")});
+        mTypeTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
         mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
         const ChapterStep guide("HeroListView");
         mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), true);
@@ -102,7 +102,7 @@ Ptr<HeroViewContainerView> HeroViewContainerView::Open() {
 }
 
 void HeroViewContainerView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163214));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(Lang::Heroes));
 }
 
 void HeroViewContainerView::OnCLickedHelpItem() { GameHelpSpec::ShowFAQSection(45230); }
@@ -113,7 +113,7 @@ void HeroViewContainerView::OnBind(Binder& node) {
 }
 
 void HeroViewContainerView::OnInitializeComponent() {
-    mTopTab->InitTabs({Lang::GetString(163214), Lang::GetString("agent_title")});
+    mTopTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString("agent_title")});
     mTopTab->onTabChanged.AddListener({this, &HeroViewContainerView::OnTopTabChange});
     mTopTab->PreToggleOnCheck = [](int32_t tab) {
         if (tab != AgentTab || PlayerAgents().IsUnlockPlayAgent()) return true;

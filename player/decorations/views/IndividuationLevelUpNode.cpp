@@ -35,7 +35,7 @@ struct IndividuationLevelUpAdapter : InfoDetailsInfo, IDetailsTwoValue {
 
     SmallMoreDetailItemDataList GenMoreDetailData() const {
         SmallMoreDetailItemDataList lines{
-            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(102263)}}};
+            {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
         for (int32_t level = 1; level <= skin->Config->Max_Level; ++level)
             lines.push_back({.ItemName = std::to_string(level),
                              .ContentList = {Format("{0:0.#}%", skin->EffectValueAt(level, baseValue))}});

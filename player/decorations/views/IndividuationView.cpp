@@ -89,7 +89,7 @@ void IndividuationView::OnInitializeComponent() {
     mTrain->ViewType = EnumRTViewType::TRAIN;
     mTrain->OnModelMade = &HaltTrain;
 
-    mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(102104)});
+    mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(Lang::Upgrade)});
     mTabs->PreToggleOnCheck = {this, &IndividuationView::PreToggleOnCheck};
     mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
 }
@@ -252,10 +252,11 @@ void IndividuationView::ShowButton() {
     const Ptr<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
     mBtnActive->GetNode()->SetActive(bool(info));
     if (!info) return;
-    if (levelUpNode) return show(Lang::GetString(102104), blue);
+    if (levelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
-        return WantsOtherColor() ? show(Lang::GetString(1635201), blue) : show(Lang::GetString(163718), green, false);
+        return WantsOtherColor() ? show(Lang::GetString(1635201), blue)
+                                 : show(Lang::GetString(Lang::InUse), green, false);
     }
     if (!info->Have.Value() && !Decorations().IsUnlock(*info)) return show(Lang::GetString("locked"), green);
     show(info->Have.Value() || CanCombine() ? Lang::GetString("airplane_active") : Lang::GetString(105086), green);
@@ -316,7 +317,7 @@ void IndividuationView::Obtain() {
     if (CanCombine())
         IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Compress});
     else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())
-        ToastOf(119561);
+        ToastOf(Lang::CantBeHad);
     else
         IndividuationGetView::Open(*mSelectPersonalDecoInfo);
 }

@@ -42,7 +42,7 @@ private:
         if (!mModel->Active && have && mModel->EndTime > 0)
             mTime->Until(mModel->EndTime, {this, &LordIndividuationCell::ShowState});
         else
-            mTime->SetText(mModel->Active ? Lang::GetString(163718) : "");
+            mTime->SetText(mModel->Active ? Lang::GetString(Lang::InUse) : "");
     }
 
     Ref<LordIndividuationModel> mModel;
@@ -103,7 +103,7 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
     if (!image) return;
     mBtnActive->SetInteractable(!image->Have() || !image->Active);
     mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)
-                              : image->Active ? Lang::GetString(163718)
+                              : image->Active ? Lang::GetString(Lang::InUse)
                                               : Lang::GetString("rts_name_99364"));
 }
 

@@ -83,12 +83,12 @@ void MasterApprenticeTaskView::GetTaskRwd(const MasterApprenticeTaskModel& task)
 
 void MasterApprenticeTaskView::OnApprenticeBigRwd() {
     const Ref<MasterApprenticeTaskModel> box = MentorsOfTasks().MasterApprenticeModel.ApprenticeBigTask;
-    const auto view = ActivityCommonRewardView::Open(Lang::GetString(103702), "", EnumActivityRewardViewSize::Small,
-                                                     box->RewardInfoList);
+    const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
+                                                     EnumActivityRewardViewSize::Small, box->RewardInfoList);
     const auto claim = [this] {
         MentorsOfTasks().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
     };
-    view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(105036), {this, claim});
+    view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), {this, claim});
     if (box->CanReceive()) view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     view->SetButtonEnable(box->CanReceive());
 }

@@ -22,7 +22,7 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
                                                true);
     };
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),
-                                          Lang::GetString(160052), item->Config->Gold_Price, buy);
+                                          Lang::GetString(Lang::BuyIt), item->Config->Gold_Price, buy);
 }
 
 // ---- big ones ----
@@ -182,7 +182,7 @@ void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
     if (!mTalent->CanUpgrade()) return;
     if (!mTalent->HasEnoughItem2UpgardeOrActivied()) {
         const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
-        return ToastOf(119453, ResourceSpec::GetResourceNameByType(points));
+        return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(points));
     }
     const auto onReply = [this](bool isSuccess) {
         if (!isSuccess) return;

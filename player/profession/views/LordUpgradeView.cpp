@@ -42,7 +42,7 @@ void LordUpgradeView::ShowUpgrade(const Shown& shown) {
     const bool hasNext = !shown.NextEffect.empty();
     txt_Title->SetText(shown.Name);
     m_desLabel->SetText(shown.Desc);
-    m_curLabel->SetText(Format(Lang::GetString(121995), shown.Effect));
+    m_curLabel->SetText(Format(Lang::GetString(Lang::Now), shown.Effect));
     m_nextLabel->SetText(Format(Lang::GetString(121996), shown.NextEffect));
     m_nextLabel->GetNode()->SetActive(hasNext);
     ContentNode->SetActive(hasNext);

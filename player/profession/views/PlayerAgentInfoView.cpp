@@ -90,7 +90,8 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
 void PlayerAgentInfoView::PayForChange() {
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
     if (Systems().Item()->BagItemManager().IsEnoughItemCount(price->Id, price->Count.Value())) return DoChooseAgent();
-    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id), Format(Lang::GetString(104944), price->Name()));
+    PackOffers::Ask(price->Name(), PackOffers::ThoseWith(price->Id),
+                    Format(Lang::GetString(Lang::GetSome), price->Name()));
 }
 
 void PlayerAgentInfoView::DoChooseAgent() {

@@ -116,7 +116,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
         for (const Ref<ItemInfo>& item : needed) ids.push_back(item->Id);
         const std::string name = needed.at(0)->Name();
         return PackOffers::Ask(name, PackOffers::Those(EnumIAPItemType::TriggerIapType10, ids),
-                               Format(Lang::GetString(104944), name));
+                               Format(Lang::GetString(Lang::GetSome), name));
     }
     const auto onUpgraded = [this] { mSkillPage->SetSkillList(mAgentNormalSkills); };  // books are spent
     PlayerAgents().AgentHandler.DoUpgradeAgenNormalSkill(skill->Id, {this, onUpgraded});

@@ -42,7 +42,7 @@ bool IsForbiddenByLaw(const GoldExchangeItem& item) {
 
 void OnPaymentConfirm(const PaymentInfo& payment) {
     const GoldExchangeItem& item = *payment.ExchangeItem;
-    if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough) return ToastOf(162586);
+    if (payment.PayWay == EnumPayChannel::Virturl_ToyPoints && !payment.IsEnough) return ToastOf(Lang::TooFewVouchers);
     Systems().IAP()->PayCenter.Purchase(payment);
     if (payment.PayWay != EnumPayChannel::Virturl_ToyPoints && payment.PayWay != EnumPayChannel::Virturl_Gold)
         AnalyticsHelper::Instance().TriggerEventClickPurchase(

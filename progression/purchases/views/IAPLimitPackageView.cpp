@@ -58,7 +58,7 @@ public:
         for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
         mLImitCount->GetNode()->SetActive(pack->PucharseLimitTimes > 0);
         mLImitCount->SetText(Format(Lang::GetString("shengdanshangdian_16"), pack->PucharseLimitTimes));
-        mDollar->SetText(pack->IsFreeGift ? Lang::GetString(115062) : pack->DisplayDollarDiscount());
+        mDollar->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
         mRedPoint->SetActive(pack->IsFreeGift);
     }
 

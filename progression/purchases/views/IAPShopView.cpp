@@ -99,7 +99,7 @@ void IAPShopView::InitDropdowns() {
     Offer(*mDropBox1, mTabMapping, &IAPConvertSpec::GetIAPGroupTitle,
           {this, [this](int32_t option) { ChoosePage(Tab::IAPGroup, static_cast<int32_t>(mTabMapping.at(option))); }});
     const auto storeTitle = [](IAPShopTab4Enum store) {
-        return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(163214) : Lang::GetString("optional_store");
+        return store == IAPShopTab4Enum::HeroShop ? Lang::GetString(Lang::Heroes) : Lang::GetString("optional_store");
     };
     Offer(*mDropBox2, mTab4Mapping, storeTitle,
           {this, [this](int32_t option) { ChoosePage(Tab::Tab4, static_cast<int32_t>(mTab4Mapping.at(option))); }});

@@ -28,11 +28,12 @@ std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
 
 std::string PackTexts::GetDiscountInfoText(const std::string& discount) {
     const bool isChinese = LocalizationService::Instance().IsChinese();
-    return Format(Lang::GetString(163719), isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
+    return Format(Lang::GetString(Lang::PercentOff),
+                  isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
 }
 
 std::string PackTexts::GetFreeGiftText(const GoldExchangeItem& pack) {
-    return pack.IsFreeGift ? Lang::GetString(115062) : Lang::GetString("TradingLine_Buy");
+    return pack.IsFreeGift ? Lang::GetString(Lang::Free) : Lang::GetString("TradingLine_Buy");
 }
 
 bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) {
@@ -173,7 +174,7 @@ bool PackBuyArea::ShowPointDiscountSeason() {
     if (next.Stage == None) return false;
     const bool isLast = next.Stage == IsLast;
     mReducedOrigionLb->GetNode()->SetActive(!isLast);
-    mReducedOrigionLb->SetText(Format(Lang::GetString(163646), next.Step.NeedPoint));
+    mReducedOrigionLb->SetText(Format(Lang::GetString(Lang::Points), next.Step.NeedPoint));
     ImageExtension::SetGrayForChildren(mReducedPriceBtn, isLast);
     mReducedPriceLb->SetText(
         isLast ? Lang::GetString(166110)

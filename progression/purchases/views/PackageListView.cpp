@@ -16,7 +16,7 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     view->CloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();
     view->ActionProvider->SetTitle(!title.empty()  ? title
-                                   : packs.empty() ? Lang::GetString(161426)
+                                   : packs.empty() ? Lang::GetString(Lang::Packs)
                                                    : packs.front()->IapName.Name);
     view->mListView->SetDatalist(packs);
 }

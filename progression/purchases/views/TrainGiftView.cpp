@@ -129,7 +129,9 @@ void TrainGiftView::Refresh() {
 void TrainGiftView::ShowItemReward() {
     const ItemPresenterInfoList& rewards = Gift().ListItemRewards;
     mNodeItemReward->SetActive(!rewards.empty());
-    mStackPanelItemReward->OnMore = [rewards] { RewardListCommon::Open(Lang::GetString(138108), rewards); };
+    mStackPanelItemReward->OnMore = [rewards] {
+        RewardListCommon::Open(Lang::GetString(Lang::RewardsInside), rewards);
+    };
     mStackPanelItemReward->SetRewards(rewards, cardSide, shownCards);
     mBtnGetItemReward->SetInteractable(Gift().ItemRewardStatus);
 }
@@ -140,7 +142,7 @@ void TrainGiftView::ShowBuffReward() {
     ShowItems<TrainGiftViewBuffRewardCell>(mStackPanelBuffReward, Gift().DictTrainGiftEffects.Values());
     mBtnGetBuffReward->SetStyle(isWaiting ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnGetBuffReward->SetButtonText(isWaiting ? Lang::GetString("airplane_active") : Lang::GetString(103658));
+    mBtnGetBuffReward->SetButtonText(isWaiting ? Lang::GetString("airplane_active") : Lang::GetString(Lang::GoToWork));
 }
 
 void TrainGiftView::OnBuff() {

@@ -93,7 +93,8 @@ QuestJumper BarracksJumper() {
         const bool canRise = barracks->Level >= 1 && barracks->Level < barracks->MaxLevel;
         if (canRise && (!lowest || barracks->Level < lowest->Level)) lowest = barracks;
     }
-    return lowest ? BuildJumper(lowest->Type, EnumQuestType2::UPGRADE) : UIToastJumper(Lang::GetString(102103));
+    return lowest ? BuildJumper(lowest->Type, EnumQuestType2::UPGRADE)
+                  : UIToastJumper(Lang::GetString(Lang::HighestLevelReached));
 }
 
 std::nullopt_t NoWay(std::string_view whyNot) {
@@ -391,7 +392,7 @@ QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 btnEntryType) {
         if (building && building->Level < building->MaxLevel && !building->IsQueueRunning())
             return BuildJumper(building->Type, btnEntryType);
     }
-    UIManager::CreateCommonIconToast(Lang::GetString(102103));
+    UIManager::CreateCommonIconToast(Lang::GetString(Lang::HighestLevelReached));
     return NoneJumper();
 }
 

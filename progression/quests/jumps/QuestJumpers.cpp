@@ -321,7 +321,7 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
     jumper.OnGoto = [goThere = jumper.OnGoto] {
         const auto lab =
             Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
-        if (!lab) return ToastOf(108866);
+        if (!lab) return ToastOf(Lang::BuildAnInstitute);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
         ToastOf(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988);
     };

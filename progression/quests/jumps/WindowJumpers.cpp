@@ -123,7 +123,7 @@ QuestJumper ScienceViewJumper() {
     const auto show = [](ScienceSystem& science) {
         if (Ptr<BuildingLogic> lab = LogicOfHighest(EnumBuildingType::SCIENCE))
             return science.Controller().ShowScienceMainView(lab, -1);
-        ToastOf(108866);
+        ToastOf(Lang::BuildAnInstitute);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
 }
@@ -151,7 +151,7 @@ QuestJumper SprayJumper() {
 
 QuestJumper TroopWeaponJumper() {
     const auto show = [] {
-        if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(108866);
+        if (!LogicOfHighest(EnumBuildingType::SCIENCE)) return ToastOf(Lang::BuildAnInstitute);
         const int32_t needed = Systems().Player()->DataConfig.Switch.ClientSwitches.TroopsWeaponSwitch;
         if (Systems().Building()->BaseLevel() >= needed) return TroopsWeaponView::Open();
         ToastOf("locked");

@@ -59,7 +59,9 @@ public:
         mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
         mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));
         switch (box->State) {
-            case BoxQuestState::BOX_QUEST_COMPLETE: Say(Lang::GetString(107502), Lang::GetString(137403)); break;
+            case BoxQuestState::BOX_QUEST_COMPLETE:
+                Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
+                break;
             case BoxQuestState::BOX_QUEST_GET_REWARD: Say(Lang::GetString(133109), Lang::GetString(163190)); break;
             case BoxQuestState::BOX_QUEST_UN_COMPLETE:
                 Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
@@ -168,7 +170,7 @@ void DailyQuestViewII::OnBind(Binder& node) {
 
 void DailyQuestViewII::OnInitializeComponent() {
     mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
-    m_titleTTF0->Pattern = Lang::GetString(133106);
+    m_titleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
     m_titleTTF0->Write = &TimeSpec::SecondsToTimeString;
     Daily().DataChangeObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
     ShowTimeLeft();

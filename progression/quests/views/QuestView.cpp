@@ -94,7 +94,7 @@ private:
         subTitle1->SetSubTitleStyle(TextStyleEnum::KEL_Green_W2_Medium_);
         subTitle2->SetBgSpriteByName("W_area_title_yellow");
         subTitle2->SetSubTitleStyle(TextStyleEnum::KEL_Yellow_W2_Medium_);
-        subTitle2->SetSubTitle(Lang::GetString(137403));
+        subTitle2->SetSubTitle(Lang::GetString(Lang::ClaimIt));
     }
 
     void ShowQuest() {

@@ -88,7 +88,8 @@ void VipActiveView::SetData(int32_t levelIndex) {
     WhileBound().Clear();
     mLevelIndex = levelIndex;
     mIsLock = VipData().VipLevel.Value() < levelIndex + 1;
-    LbTitleName->SetText(Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(103001), levelIndex + 1));
+    LbTitleName->SetText(
+        Format(mIsNew ? Lang::GetString("vip_title_desc") : Lang::GetString(Lang::Vip), levelIndex + 1));
     ShowLock();
     ShowRows<VipActiveCell>(EffectScroll, PrivilegesOf(levelIndex));
     VipData().VipPoints.Subscribe({this, &VipActiveView::ShowMissingPoints}).AddTo(WhileBound());
@@ -128,7 +129,7 @@ void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
         if (mIsLock || !isTaken)
             SuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
                                               : ButtonStyleEnum::LargeButtonNormalYellow);
-        SuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? 163193 : isTaken ? 101312 : 163189));
+        SuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? Lang::GetMore : isTaken ? 101312 : Lang::Get));
     };
     box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
 }

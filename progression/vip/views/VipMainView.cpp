@@ -25,7 +25,7 @@ VipDataProvider& Vip() { return Systems().Vip()->DataProvider; }
 
 bool HasDailyPacks() { return !Systems().IAP()->DataProvider.GetIapList(EnumIAPResType::SVipDaily).empty(); }
 
-std::string LevelText(int32_t level) { return Format(Lang::GetString(103001), level); }
+std::string LevelText(int32_t level) { return Format(Lang::GetString(Lang::Vip), level); }
 
 class VipLevelCell : public UIItem {
 public:
@@ -189,7 +189,7 @@ void VipMainView::OnClickSuperDaily() {
     }
     const auto getPoints = [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); };
     if (Vip().VipLevel.Value() < Vip().SVipBeginLevel())
-        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_11"), getPoints, Lang::GetString(163193));
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_11"), getPoints, Lang::GetString(Lang::GetMore));
     else if (!HasDailyPacks())
         UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_12"));
     else

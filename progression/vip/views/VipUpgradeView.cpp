@@ -67,7 +67,7 @@ void VipUpgradeView::OnShow() {
 void VipUpgradeView::OnHide() { mClosing.Dispose(); }
 
 void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
-    const auto text = [](int32_t level) { return Format(Lang::GetString(103001), level); };
+    const auto text = [](int32_t level) { return Format(Lang::GetString(Lang::Vip), level); };
     LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
     if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
     ShowRows<VipUpgradeCell>(UpgradeList, RaisedPrivileges(oldLevel, newLevel));

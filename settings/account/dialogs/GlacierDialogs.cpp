@@ -124,7 +124,8 @@ private:
         InitAccountField(mAccount);
         for (const Ref<InputField>& field : {mPassWord, mPassWord2})
             field->SetContentType(InputField::ContentType::Password);
-        mRules->SetText(Format(Lang::GetString("glacier_account_rules"), AsPlainLink(Lang::GetString(164725)),
+        mRules->SetText(Format(Lang::GetString("glacier_account_rules"),
+                               AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)),
                                AsPlainLink(Lang::GetString(4100008))));
         mRules->OnLinkClick = [](const std::string& link) {
             GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);

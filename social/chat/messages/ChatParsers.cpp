@@ -187,7 +187,7 @@ void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& 
         body.Read("msg", item.Msg);
         ReadRoomPost(item, data);
     } else {
-        item.Msg = Lang::GetString(101207) + ": " + RoomEventText(item, data, ownUid);
+        item.Msg = Lang::GetString(Lang::System) + ": " + RoomEventText(item, data, ownUid);
     }
 }
 

@@ -155,14 +155,14 @@ void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
 // ---- new ones ----
 
 void ChatChannelFragment::OnBtnCreateChannel_Clicked() {
-    const Ref<PlayerChooseListView> picker = Systems().Chat()->ShowCreateChannelView(Lang::GetString(105316));
+    const Ref<PlayerChooseListView> picker = Systems().Chat()->ShowCreateChannelView(Lang::GetString(Lang::Chat));
     picker->SelectMode = EnumSelectMode::Unlimited;
     picker->OnChooseConfirm = {this, &ChatChannelFragment::OnCreateChannelConfirm};
 }
 
 void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
                                                  const PlayerChooseListView::Players& players) {
-    if (players.empty()) return ToastOf(164333);
+    if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     std::vector<std::string> uids;
     for (const auto& player : players) uids.push_back(player->Uid);
     const auto onRoom = [view = Weak<PlayerChooseListView>(view)](const Ref<ChatContext>& room) {

@@ -131,7 +131,7 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
         view->Close();
         return Close();
     }
-    if (uids.empty()) return ToastOf(164333);
+    if (uids.empty()) return ToastOf(Lang::ChooseAPlayer);
     uids.insert(uids.end(), room->MemberUidSet.begin(), room->MemberUidSet.end());
     view->Close();
     const auto onRoom = [this](const Ref<ChatContext>& made) {
@@ -154,7 +154,7 @@ void ChatPageSettingView::Reduce() {
 }
 
 void ChatPageSettingView::OnReduce(Ptr<PlayerChooseListView> view, const Players& players) {
-    if (players.empty()) return ToastOf(164333);
+    if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     const auto onGone = [this, picker = Weak<PlayerChooseListView>(view)] {
         if (const Ref<PlayerChooseListView> open = picker.Lock()) open->Close();
         Close();

@@ -65,7 +65,7 @@ void ChatView::Open(EnumChatTab tab) {
 }
 
 void ChatView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX, Lang::GetString(105316));
+    SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX, Lang::GetString(Lang::Chat));
 }
 
 void ChatView::OnBind(Binder& node) {

@@ -22,7 +22,7 @@ public:
     void SetData(const Player& player, bool isSelected) {
         mPlayerHead->SetPlayerInfo(player.Uid, player.HeadPicVer);
         mLblPlayerName->SetText(AsTyped(player.Name));
-        mLblPlayerPower->SetText(Format(Lang::GetString(115029), Format("{0:###,###}", player.Power)));
+        mLblPlayerPower->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:###,###}", player.Power)));
         mSprChecked->SetActive(isSelected);
     }
 

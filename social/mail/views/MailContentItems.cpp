@@ -151,12 +151,12 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
     mNotice = notice;
     ShowFlag(mSprAllianceIcon, notice->IconAlliance);
     mLblAllianceName->SetText(AsTyped(notice->AllianceName));
-    mLblAllianceLeader->SetText(Lang::GetString(105403) +
+    mLblAllianceLeader->SetText(Lang::GetString(Lang::LeaderBefore) +
                                 AsTyped(notice->LearderName.empty() ? notice->InviterName : notice->LearderName));
     mLblAllianceMemberNum->SetText(
         Format("{0} {1}/{2}", Lang::GetString("alliance_member_txt"), notice->CurMember, notice->MaxMember));
     mLblAlliancePower->GetNode()->SetActive(notice->FightPower > 0);
-    mLblAlliancePower->SetText(Lang::GetString(108553) + NumberText(notice->FightPower, "N0"));
+    mLblAlliancePower->SetText(Lang::GetString(Lang::PowerBefore) + NumberText(notice->FightPower, "N0"));
     ShowAllianceLanguage();
     ShowContentAndBtn();
 }
@@ -164,7 +164,7 @@ void MailAllianceInviteOrKickItem::SetData(const Ref<MailAllianceReportInfoModel
 void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
     const std::string& code = mNotice->AllianceLang;
     const auto row = Language_InfoConfig::GetLanguageByCode(code);
-    mLblLangTitle->SetText(Lang::GetString(102910) + Lang::GetString("single_colon"));
+    mLblLangTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
     mNodeLang->SetActive(code.empty() || row);
     mSprLang->GetNode()->SetActive(!code.empty());
     mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));
@@ -195,7 +195,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
     node("Top/mLblAllianceName", mLblAllianceName);
     node("mLblMailContent", mLblMailContent);
     node("mNodeBtn/mBtnAccept", [] {
-        if (!IsInAlliance()) return ToastOf(108105);
+        if (!IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);
     });
 }

@@ -63,7 +63,7 @@ private:
 void MailMainView::Open() { UIManager::Instance().CreateActionBarView<MailMainView>(); }
 
 void MailMainView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101205));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Mail));
 }
 
 void MailMainView::OnBind(Binder& node) {

@@ -252,7 +252,7 @@ void MailReadView::RefreshRewards() {
     mNodeReward->SetActive(!mail.ListReward.empty());
     if (mail.ListReward.empty()) return;
     AddSubitemToNode<MailContentTitleItem>(mNodeReward)
-        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : 103702));
+        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : Lang::Rewards));
     for (const Ref<ItemPresenterInfo>& reward : mail.ListReward) {
         const auto row = AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward);
         row->Binding(reward);

@@ -57,7 +57,7 @@ void MailWriteView::Open(int32_t itemId, const std::string& toName, const std::s
 }
 
 void MailWriteView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101205));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Mail));
 }
 
 void MailWriteView::OnBind(Binder& node) {
@@ -112,7 +112,7 @@ void MailWriteView::BtnChoosePlayerClicked() {
     picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
-    picker->InitAllianceMemberChooseView(Lang::GetString(101205), IsForAlliance() ? Tab::FriendList : Tab::All,
+    picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
                                          IsForAlliance() ? mListUids : std::vector<std::string>());
 }
 

@@ -147,7 +147,7 @@ public:
         if (player.Profession > 0)
             mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(player.Profession)));
         mLblName->SetText(AsTyped(player.Name));
-        mLblPower->SetText(Lang::GetString(108553) + Count(player.Power));
+        mLblPower->SetText(Lang::GetString(Lang::PowerBefore) + Count(player.Power));
         mSprCheck->SetSprite(
             SpriteCollectionManager::GetSprite(isSelected ? "maillist_select_checked" : "maillist_select_unchecked"));
     }

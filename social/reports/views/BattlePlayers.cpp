@@ -291,7 +291,7 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
     mReport = report;
     mSprAttack->SetSprite(
         SpriteCollectionManager::GetSprite(report->IsAtk ? "img_mail_report_attack" : "img_mail_report_beattacked"));
-    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? 108607 : 102140));
+    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));
     const bool hasPlace = report->ChannelId != EnumMailChannelID::CHANNELID_PEAK_BATTLE && !IsWorldArena(*report);
     mLblBattlePos->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
     for (const bool isLeft : {true, false}) {

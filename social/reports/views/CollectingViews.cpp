@@ -273,7 +273,7 @@ public:
 // ---- what both lists do ----
 
 void CollectingMailView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101205));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Mail));
 }
 
 void CollectingMailView::OnBind(Binder& node) {

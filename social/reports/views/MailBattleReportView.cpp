@@ -341,7 +341,7 @@ void MailBattleReportView::ShowRewards() {
     MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
-    AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? 103702 : 105544));
+    AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? Lang::Rewards : 105544));
     int32_t index = 0;
     for (const Ref<MailRewardModel>& reward : report.Rewards) {
         if (report.IsAtk && report.CheckMail && report.Type == MAIL_BATTLE_REPORT) reward->SetValueAbs();

@@ -32,7 +32,7 @@ void ReportBlock::OnBind(Binder& node) {
 }
 
 void ReportBlock::ShowRewards(const ItemPresenterInfoList& rewards, int32_t vipExtExp, int32_t resExt) {
-    mLblTitle->SetText(Lang::GetString(103702));
+    mLblTitle->SetText(Lang::GetString(Lang::Rewards));
     ShowItems<MailDetectRewardPreviewCell>(
         mNodeRewards, rewards, [&](MailDetectRewardPreviewCell& row, const Ref<ItemPresenterInfo>& reward, int index) {
             const int32_t extra = ExtraOf(reward->RewardType, vipExtExp, resExt);

@@ -175,9 +175,9 @@ std::string MailDetectPlayerItem::TargetName() const {
     const std::string alliance = report.Abbr.empty() && report.MailUserInfo ? report.MailUserInfo->Abbr : report.Abbr;
     std::string name = report.Name;
     switch (EnumTileType{report.PointType}) {
-        case AllianceWeapon: name = Lang::GetString(161063); break;
+        case AllianceWeapon: name = Lang::GetString(Lang::SuperWeapon); break;
         case Banner: name = Lang::GetString(115534); break;
-        case AllianceArea: name = Format(Lang::GetString(115312), std::max(report.Count, 1)); break;
+        case AllianceArea: name = Format(Lang::GetString(Lang::FortressOf), std::max(report.Count, 1)); break;
         default: break;
     }
     return WorldMapSpec::GetFormattedPlayerNameFlat(alliance, name);

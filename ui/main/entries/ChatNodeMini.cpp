@@ -137,7 +137,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         const bool isVip = msg && msg->Vip >= 1;
         StyledText& rank = *mLblNames[line];
         rank.GetNode()->SetActive(isVip);
-        rank.SetText(isVip ? Format(Lang::GetString(103001), msg->Vip) : "");
+        rank.SetText(isVip ? Format(Lang::GetString(Lang::Vip), msg->Vip) : "");
         const float room = _mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
         ShowCut(*mLblMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }

@@ -55,7 +55,7 @@ std::optional<TimeRewardEnter::Face> OnlineRewardEnter::CurrentFace() const {
     const std::optional<int64_t> next = TimeRwd::NextRewardTime();
     if (!next || !TimeRwd::ShouldShowEnter() || IsVerificationAsked() || ThroneTreasure::GetCurrentReward()) return {};
     if (TimeHelper::GetWorldTimestampInSec() < *next) return Face{Look::Counting, TimeUntil(*next)};
-    return Face{Look::Ready, Lang::GetString(137403)};
+    return Face{Look::Ready, Lang::GetString(Lang::ClaimIt)};
 }
 
 void OnlineRewardEnter::OnPress() { TimeRwd::ShortCutClick(); }

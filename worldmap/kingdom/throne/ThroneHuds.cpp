@@ -82,7 +82,7 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
 
 void BigMapBigThroneBottomHud::OwnerNameObserver(const HaveOwnerTileModel& throne) {
     if (!throne.HasOwner())
-        mKingNameText->SetText(Lang::GetString("110090"));
+        mKingNameText->SetText(Lang::GetString(Lang::Nobody));
     else if (throne.OccupiedServerId.empty())
         mKingNameText->SetText(AsTyped(throne.OwnerName));
     else
@@ -107,6 +107,6 @@ void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
 }
 
 void BigMapBigThroneBottomHudStyle::ShowOwner(const HaveOwnerTileModel& building) {
-    mKingNameText->SetText(building.HasOwner() ? building.OwnerName : Lang::GetString("110090"));
+    mKingNameText->SetText(building.HasOwner() ? building.OwnerName : Lang::GetString(Lang::Nobody));
     ShowAllianceOf(building, *mKingAllianceText);
 }

@@ -329,7 +329,7 @@ private:
         const std::string name = reply.EnsureGetUtfString("name"), alliance = reply.EnsureGetUtfString("allianceName"),
                           icon = reply.EnsureGetUtfString("allianceIcon");
         _OwnerRect->SetActive(true);
-        mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString("110077") : name));
+        mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString(Lang::None) : name));
         mPlayerHead->GetNode()->SetActive(!name.empty());
         mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
         _Alliance->SetActive(!alliance.empty());

@@ -102,7 +102,7 @@ void WorldMapThroneController::ForgetKingdom() {
 
 void WorldMapThroneController::SendAppoint(const std::string& uid, const std::string& positionId) {
     const auto onReply = [this](const SFSObject& reply) {
-        IsSilent(reply) ? SendKingdomOfficersCommand() : ToastOf("110094");
+        IsSilent(reply) ? SendKingdomOfficersCommand() : ToastOf(Lang::NotNow);
     };
     KingdomExecCommand(EnumRightsType::Appoint)
         .PutUtfString("uid", uid)
@@ -112,7 +112,7 @@ void WorldMapThroneController::SendAppoint(const std::string& uid, const std::st
 
 void WorldMapThroneController::SendRemoveAppoint(const OfficersModel& officer) {
     const auto onReply = [this, uid = officer.Uid](const SFSObject& reply) {
-        if (!IsAccepted(reply)) return ToastOf("110094");
+        if (!IsAccepted(reply)) return ToastOf(Lang::NotNow);
         std::erase_if(KindomOfficerModel.Officers, [&](const auto& each) { return each->Uid == uid; });
         Publish();
     };
@@ -150,7 +150,7 @@ void WorldMapThroneController::CheckKindomName(const std::string& name, Callback
 
 void WorldMapThroneController::SendAnnounce(const std::string& announce, Done whenSaved) {
     const auto onReply = [this, announce, whenSaved](const SFSObject& reply) {
-        if (!IsAccepted(reply)) return ToastOf("110094");
+        if (!IsAccepted(reply)) return ToastOf(Lang::NotNow);
         if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->Announce = announce;
         ToastOf("kings_announce_save_success");
         whenSaved();

@@ -34,7 +34,7 @@ void AllianceMassTeamView::SetTarget(const Ref<BaseTileModel>& targetTile) {
     int32_t order = 0;
     for (const Ref<StyledButton>& button : mOperationButtons) {
         button->GetNode()->SetActive(++order <= choices);
-        button->SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString("115133")));
+        button->SetButtonText(Format("{0} {1}", GetRallyTimeByOrder(order), Lang::GetString(Lang::Minutes)));
     }
     SetStrongRallyPart();
 }

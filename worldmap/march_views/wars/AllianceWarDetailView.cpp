@@ -67,7 +67,7 @@ public:
         mData = member;
         mHead->SetPlayerInfo(member->Uid, member->PicVer);
         m_nameTxt->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(member->Abbr, member->Name)));
-        m_armyNum->SetText(Format("{0}: {1:N0}", Lang::GetString("137424"), member->TotalTroops));
+        m_armyNum->SetText(Format("{0}: {1:N0}", Lang::GetString(Lang::Troops), member->TotalTroops));
         mBtnQianfan->SetActive(bool(OnSendHome));
         m_arrow->SetStyle(isExpanded ? ButtonStyleEnum::IconButtonArrowUp : ButtonStyleEnum::IconButtonMore);
         Timer::Every(1, {this, &AllianceTeamDetailCell::UpdateTime}).AddTo(WhileBound());
@@ -117,7 +117,7 @@ void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
 }
 
 void AllianceWarDetailView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115138"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Intelligence));
 }
 
 void AllianceWarDetailView::OnBind(Binder& node) {
@@ -203,7 +203,7 @@ void AllianceWarDetailView::SetTopPart(int32_t now) {
     }
     mOwnCount->SetText(std::to_string(own));
     mOtherCount->SetText(std::to_string(other));
-    m_armyNum->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString("137424"), troops, most));
+    m_armyNum->SetText(Format("{0}: {1:N0}/{2:N0}", Lang::GetString(Lang::Troops), troops, most));
 }
 
 void AllianceWarDetailView::SetMidPart() {

@@ -104,14 +104,14 @@ WarParty TargetOfOwnRally(War war) {
     if (type == Tile::NEWYEAR_WISH_MONSTER) return {Icon(type, war.TargetId), Lang::GetString("new_year_wish_monster")};
     if (type != Tile::LargeMonster) return {{}, OtherSidesName(war)};
     const auto giant = Largemoster_MapmailConfig::GetDataById(IdIn(war.BossId));
-    return {icon, giant ? Format(Lang::GetString("107005"), giant->Level) : OtherSidesName(war)};
+    return {icon, giant ? Format(Lang::GetString(Lang::Level), giant->Level) : OtherSidesName(war)};
 }
 
 WarParty TargetOfTheirRally(War war) {
     if (IsAgainstAThrone(war)) return {{.Building = war.TargetType}, OwnSidesName(war)};
     if (!IsAgainstABuilding(war)) return {TargetsPortrait(war), OwnSidesName(war)};
     const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel();
-    const std::string kind = Lang::GetString(war.TargetType == Tile::AllianceArea ? "115423" : "161063");
+    const std::string kind = Lang::GetString(war.TargetType == Tile::AllianceArea ? Lang::Fortress : Lang::SuperWeapon);
     return {Icon(war.TargetType), WorldMapSpec::FormattedStringByLength(
                                       WorldMapSpec::GetFormattedPlayerNameFlat(own ? own->Abbr : "", kind), longName)};
 }

@@ -68,7 +68,7 @@ public:
     void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
         _player_part->SetActive(withItsLord);
         mName->SetText(troop.Name);
-        mLevel->SetText(Format(Lang::GetString("107005"), troop.Level));
+        mLevel->SetText(Format(Lang::GetString(Lang::Level), troop.Level));
         mArmyNum->SetText(std::to_string(troop.TotalTroops));
         TroopParts::ShowSoldiers(*this, _content_part, troop.Soldiers);
     }
@@ -127,7 +127,7 @@ void EnemyInfoDetailView::Open(const EnemyInfoDetailData& detail) {
 }
 
 void EnemyInfoDetailView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115138));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Intelligence));
 }
 
 void EnemyInfoDetailView::OnBind(Binder& node) {
@@ -153,7 +153,7 @@ void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     m_stateText->SetColorOverride(data.IsWarning ? EnumTextStyleColorOverride::Warning
                                                  : EnumTextStyleColorOverride::None);
     m_coordText->SetText(data.Pos);
-    mPlayerLevel->SetText(data.EnemyLevel ? Format(Lang::GetString("107005"), data.EnemyLevel) : "");
+    mPlayerLevel->SetText(data.EnemyLevel ? Format(Lang::GetString(Lang::Level), data.EnemyLevel) : "");
 
     AddArmyInfo();
     AddScienceInfo();

@@ -93,7 +93,7 @@ private:
 }  // namespace
 
 void WatchtowerView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115138));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(Lang::Intelligence));
 }
 
 void WatchtowerView::OnBind(Binder& node) {

@@ -23,7 +23,7 @@ Command MarchSpeedUpRequest(const std::string& marchUuid) {
 }
 
 void OnMarchSpeedUp(Ptr<ItemInfo> item) {
-    if (item) UIManager::CreateToast(Format(Lang::GetString(104909), item->Name()), item->Icon());
+    if (item) UIManager::CreateToast(Format(Lang::GetString(Lang::HasUsed), item->Name()), item->Icon());
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ void WorldMapSearchMonsterController::SendMonsterBoxRewardCommand(const std::str
     take->Send({this, [this](const SFSObject& reply) {
                     if (!reply.ContainsKey("ra")) return;
                     MonsterRewardStatus.SetValue(true);
-                    ToastOf(160096);
+                    ToastOf(Lang::BoxIsYours);
                     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
                                                                                  EnumRewardAlertType::FlyAnimation);
                 }});
