@@ -1,5 +1,6 @@
 #include "app/platform/NativeCamera.h"
 
+#include "engine/core/Log.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
@@ -23,6 +24,8 @@ void NativeCamera::PickAlbumPicture(Callback<std::string> onPicture) {
 }
 
 Ref<Texture> NativeCamera::LoadImageAtPath(const std::string& path) {
-    const std::optional<std::string> bytes = Files::Read(path);
-    return bytes ? Texture::FromPicture(*bytes) : nullptr;
+    Ref<Texture> picture;
+    if (const std::optional<std::string> bytes = Files::Read(path))
+        Guard("the picture " + path, [&] { picture = Texture::FromPicture(*bytes); });
+    return picture;
 }
