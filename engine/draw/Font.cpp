@@ -5,7 +5,11 @@
 #include FT_OUTLINE_H
 #include <hb-ft.h>
 
+#include <climits>
+#include <cmath>
 #include <cstring>
+#include <map>
+#include <span>
 #include <stdexcept>
 
 #include "engine/core/Slot.h"
@@ -33,7 +37,9 @@ constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
 constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
 constexpr float largestGlyph = 256;                          // in pixels; larger ones are stretched
 constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
-constexpr char32_t missing = 0xFFFD;
+constexpr char32_t missing = 0xFFFD, firstSign = 0x110000;
+constexpr size_t longestSign = 16;  // characters; only who wants to disturb others writes more into one
+constexpr size_t wordsRemembered = 5000;
 
 uint32_t glyphLayout = 0;  // never starts anew in a process
 
@@ -41,6 +47,19 @@ struct Face {
     FT_Face face = nullptr;
     std::unique_ptr<std::string> bytes;  // of one that content brought
     bool isThickened = false;
+    hb_font_t* shaper = nullptr;  // made at its first use
+};
+
+// Glyphs that are drawn as one, in the units of their face.
+struct PlacedGlyph {
+    uint32_t glyph = 0;
+    int x = 0, y = 0;
+    auto operator<=>(const PlacedGlyph&) const = default;
+};
+struct GlyphGroup {
+    int face = -1, advance = 0;
+    std::vector<PlacedGlyph> glyphs;
+    auto operator<=>(const GlyphGroup&) const = default;
 };
 
 // All open faces, and the texture with their glyphs, filled row by row.
@@ -48,6 +67,9 @@ struct Glyphs {
     FT_Library library = nullptr;
     std::vector<Face> faces;
     int opened[2][fileCount];  // places in `faces`: plain and bold
+    std::map<GlyphGroup, char32_t> signs;
+    std::vector<const GlyphGroup*> groups;  // by sign, from the first one on
+    hb_buffer_t* buffer = hb_buffer_create();
     std::unordered_map<uint64_t, FontGlyph> drawn;
     Ref<Texture> texture;
     int x = 1, y = 1, rowHeight = 0;  // the first pixel stays clear
@@ -58,8 +80,11 @@ struct Glyphs {
         texture = Texture::Create(smallestSide, smallestSide);
     }
     ~Glyphs() {
-        for (const Face& each : faces)
+        hb_buffer_destroy(buffer);
+        for (const Face& each : faces) {
+            hb_font_destroy(each.shaper);
             if (each.face) FT_Done_Face(each.face);
+        }
         FT_Done_FreeType(library);
     }
 
@@ -77,8 +102,11 @@ struct Glyphs {
         return place = static_cast<int>(faces.size()) - 1;
     }
 
+    // Puts the characters in the buffer together by the rules of their script and the face.
+    std::span<const hb_glyph_info_t> Shape(int face);
+    char32_t SignOf(GlyphGroup group);
     Rect Reserve(int width, int height);
-    FontGlyph Draw(const Face& face, uint32_t glyph, float pixels);
+    FontGlyph Draw(const Face& face, uint32_t glyph, float pixels);  // or a sign
 };
 Slot<Glyphs> glyphs;
 Slot<Ref<Font>> defaultFont;
@@ -153,37 +181,98 @@ Rect Glyphs::Reserve(int width, int height) {
     return place;
 }
 
-FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
-    FT_Face face = from.face;
-    FontGlyph result;
-    result.isColored = FT_HAS_FIXED_SIZES(face);
-    if (result.isColored) {
-        if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return result;
-    } else {
-        FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(pixels * 64), 72, 72);
-        if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT) != 0) return result;
-        if (from.isThickened) FT_Outline_Embolden(&face->glyph->outline, static_cast<FT_Pos>(pixels * 64 / 24));
-        FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL);
+std::span<const hb_glyph_info_t> Glyphs::Shape(int face) {
+    Face& by = faces[face];
+    if (!by.shaper) {
+        hb_face_t* rules = hb_ft_face_create_referenced(by.face);
+        by.shaper = hb_font_create(rules);
+        hb_face_destroy(rules);
     }
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(by.shaper, buffer, nullptr, 0);
+    unsigned count;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    return {infos, count};
+}
+
+char32_t Glyphs::SignOf(GlyphGroup group) {
+    const auto next = static_cast<char32_t>(firstSign + groups.size());
+    const auto [known, isNew] = signs.try_emplace(std::move(group), next);
+    if (isNew) groups.push_back(&known->first);
+    return known->second;
+}
+
+struct Picture {
+    int left = 0, bottom = 0, width = 0, height = 0;  // in pixels, from the place of the pen
+    std::vector<Color32> colors;
+};
+
+Picture DrawEmojiGlyph(FT_Face face, uint32_t glyph, float pixels) {
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0 || face->glyph->bitmap.rows == 0) return {};
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    if (width == 0 || height == 0) return result;
-    std::vector<Color32> picture;
-    if (result.isColored) {
-        int shownHeight = std::max(static_cast<int>(pixels * emojiHeight), 1);
-        width = std::max(width * shownHeight / height, 1);
-        height = shownHeight;
-        picture = ShrinkPicture(bitmap, width, height);
-        result.min = {0, std::round(pixels * emojiDescent)};
-    } else {
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) picture.push_back({255, 255, 255, bitmap.buffer[y * bitmap.pitch + x]});
-        result.min = {static_cast<float>(face->glyph->bitmap_left),
-                      static_cast<float>(face->glyph->bitmap_top - height)};
+    const int height = std::max(static_cast<int>(pixels * emojiHeight), 1);
+    const int width = std::max(static_cast<int>(bitmap.width) * height / static_cast<int>(bitmap.rows), 1);
+    return {0, static_cast<int>(std::round(pixels * emojiDescent)), width, height,
+            ShrinkPicture(bitmap, width, height)};
+}
+
+Picture DrawLetters(const Face& from, std::span<const PlacedGlyph> glyphs, float pixels, int32_t hinting) {
+    struct Part {
+        int left, top, width, height;
+        std::vector<uint8_t> cover;
+    };
+    std::vector<Part> parts;
+    FT_Face face = from.face;
+    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(pixels * 64), 72, 72);
+    const float scale = pixels * 64 / static_cast<float>(face->units_per_EM);
+    int left = INT_MAX, bottom = INT_MAX, right = INT_MIN, top = INT_MIN;
+    for (const PlacedGlyph& each : glyphs) {
+        if (FT_Load_Glyph(face, each.glyph, hinting) != 0) continue;
+        FT_GlyphSlot slot = face->glyph;
+        if (from.isThickened) FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(pixels * 64 / 24));
+        FT_Outline_Translate(&slot->outline, std::lround(static_cast<float>(each.x) * scale),
+                             std::lround(static_cast<float>(each.y) * scale));
+        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
+        const int width = static_cast<int>(slot->bitmap.width), height = static_cast<int>(slot->bitmap.rows);
+        if (width == 0 || height == 0) continue;
+        Part& part = parts.emplace_back(slot->bitmap_left, slot->bitmap_top, width, height);
+        for (int y = 0; y < height; ++y) {
+            const uint8_t* row = slot->bitmap.buffer + static_cast<ptrdiff_t>(y) * slot->bitmap.pitch;
+            part.cover.insert(part.cover.end(), row, row + width);
+        }
+        left = std::min(left, part.left), right = std::max(right, part.left + width);
+        bottom = std::min(bottom, part.top - height), top = std::max(top, part.top);
     }
-    Rect place = Reserve(width, height);
-    texture->SetPart(place, picture);
+    if (parts.empty()) return {};
+    Picture all{left, bottom, right - left, top - bottom};
+    all.colors.resize(static_cast<size_t>(all.width) * all.height, {255, 255, 255, 0});
+    for (const Part& part : parts)
+        for (int y = 0; y < part.height; ++y)
+            for (int x = 0; x < part.width; ++x) {
+                uint8_t& shown =
+                    all.colors[static_cast<size_t>(top - part.top + y) * all.width + part.left - left + x].a;
+                shown = std::max(shown, part.cover[static_cast<size_t>(y) * part.width + x]);
+            }
+    return all;
+}
+
+FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
+    const PlacedGlyph alone{glyph};
+    FontGlyph result;
+    Picture picture;
+    if (FT_HAS_FIXED_SIZES(from.face)) {
+        result.isColored = true;
+        picture = DrawEmojiGlyph(from.face, glyph, pixels);
+    } else if (glyph < firstSign) {
+        picture = DrawLetters(from, {&alone, 1}, pixels, FT_LOAD_TARGET_LIGHT);
+    } else {  // hinting would break the line from which Hindi's letters hang
+        picture = DrawLetters(from, groups[glyph - firstSign]->glyphs, pixels, FT_LOAD_NO_HINTING);
+    }
+    if (picture.colors.empty()) return result;
+    Rect place = Reserve(picture.width, picture.height);
+    texture->SetPart(place, picture.colors);
     Vector2 size = texture->Size();
+    result.min = {static_cast<float>(picture.left), static_cast<float>(picture.bottom)};
     result.max = result.min + place.Size();
     result.uv = {place.x / size.x, place.y / size.y, place.XMax() / size.x, place.YMax() / size.y};
     return result;
@@ -208,28 +297,34 @@ void Font::ReadBytes(std::string_view bytes) {
     own = static_cast<int>(glyphs->faces.size()) - 1;
 }
 
-const Font::Shape& Font::Find(char32_t character, bool bold) {
-    auto [found, isNew] = shapes[bold].try_emplace(character);
-    Shape& shape = found->second;
-    if (!isNew) return shape;
+const Font::Letter& Font::Find(char32_t character, bool bold) {
+    auto [known, isNew] = found[bold].try_emplace(character);
+    Letter& letter = known->second;
+    if (!isNew) return letter;
+    if (character >= firstSign) {
+        const GlyphGroup& group = *glyphs->groups[character - firstSign];
+        return letter = {group.face, character,
+                         static_cast<float>(group.advance) /
+                             static_cast<float>(glyphs->faces[group.face].face->units_per_EM)};
+    }
     bool showsNothing = character < ' ' || (character >= 0x200B && character <= 0x200F) ||
                         (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
                         (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF || character == 0xAD;
-    if (character == '\t') shape.advance = 4 * Find(' ', bold).advance;
-    if (showsNothing) return shape;
+    if (character == '\t') letter.advance = 4 * Find(' ', bold).advance;
+    if (showsNothing) return letter;
     auto take = [&](int face) {
         if (face < 0) return false;
         FT_Face from = glyphs->faces[face].face;
         uint32_t glyph = FT_Get_Char_Index(from, character);
         if (glyph == 0) return false;
-        shape = {face, glyph, AdvanceOf(from, glyph)};
+        letter = {face, glyph, AdvanceOf(from, glyph)};
         return true;
     };
-    if (take(own) || (character >= 0x1F000 && take(glyphs->Open(emojiFile, false)))) return shape;
+    if (take(own) || (character >= 0x1F000 && take(glyphs->Open(emojiFile, false)))) return letter;
     for (int file = 0; file < fileCount; ++file)
-        if (take(glyphs->Open(file, bold))) return shape;
-    if (character != missing) shape = Shape(Find(missing, bold));
-    return shape;
+        if (take(glyphs->Open(file, bold))) return letter;
+    if (character != missing) letter = Letter(Find(missing, bold));
+    return letter;
 }
 
 float Font::Advance(char32_t character, bool bold) { return Find(character, bold).advance; }
@@ -237,20 +332,69 @@ float Font::Advance(char32_t character, bool bold) { return Find(character, bold
 float Font::Ascent() const { return LineOf(own).ascent; }
 float Font::Descent() const { return LineOf(own).descent; }
 
+// ---- shapes ----
+
+const std::u32string& Font::Shape(const std::u32string& letters, bool bold) {
+    const auto known = shaped[bold].find(letters);
+    if (known != shaped[bold].end()) return known->second;
+    if (shaped[bold].size() >= wordsRemembered) shaped[bold].clear();
+    std::u32string& signs = shaped[bold][letters] = letters;  // what has no glyph in its script's font stays as it is
+    for (size_t first = 0; first < letters.size();) first = ShapeScript(letters, first, bold, signs);
+    return signs;
+}
+
+// The letters from the first on that are of one script and one face. Returns where they end.
+size_t Font::ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs) {
+    hb_script_t script = HB_SCRIPT_COMMON;
+    int face = -1;
+    size_t end = first;
+    for (; end < letters.size(); ++end) {
+        const hb_script_t its = hb_unicode_script(hb_unicode_funcs_get_default(), letters[end]);
+        const int itsFace = Find(letters[end], bold).face;
+        const bool hasScript = its != HB_SCRIPT_COMMON && its != HB_SCRIPT_INHERITED;
+        if (hasScript && script != HB_SCRIPT_COMMON && its != script) break;
+        if (itsFace >= 0 && face >= 0 && itsFace != face) break;
+        if (hasScript) script = its;
+        if (itsFace >= 0) face = itsFace;
+    }
+    if (face < 0) return end;
+    hb_buffer_clear_contents(glyphs->buffer);
+    hb_buffer_add_utf32(glyphs->buffer, reinterpret_cast<const uint32_t*>(letters.data()),
+                        static_cast<int>(letters.size()), static_cast<unsigned>(first), static_cast<int>(end - first));
+    const std::span<const hb_glyph_info_t> placed = glyphs->Shape(face);
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(glyphs->buffer, nullptr);
+    std::map<size_t, GlyphGroup> groups;  // by their first letter
+    for (size_t i = 0; i < placed.size(); ++i) {
+        GlyphGroup& group = groups[placed[i].cluster];
+        group.face = face;
+        if (placed[i].codepoint == 0) continue;  // a mark that the font lacks
+        group.glyphs.push_back({placed[i].codepoint, group.advance + positions[i].x_offset, positions[i].y_offset});
+        group.advance += positions[i].x_advance;
+    }
+    size_t next = end;
+    for (auto group = groups.rbegin(); group != groups.rend(); next = group++->first) {
+        const size_t count = next - group->first;
+        if (group->second.glyphs.empty() || count > longestSign) continue;
+        signs.replace(group->first, count, count, 0);
+        signs[group->first] = glyphs->SignOf(std::move(group->second));
+    }
+    return end;
+}
+
 // ---- pictures ----
 
 float Font::DrawnPixels(float pixels) { return std::round(std::clamp(pixels, 4.0f, largestGlyph) * 4) / 4; }
 
 const FontGlyph& Font::GetGlyph(char32_t character, float pixels, bool bold) {
     static const FontGlyph nothing;
-    const Shape& shape = Find(character, bold);
-    if (shape.face < 0) return nothing;
+    const Letter& letter = Find(character, bold);
+    if (letter.face < 0) return nothing;
     pixels = DrawnPixels(pixels);
     auto quarters = static_cast<uint64_t>(pixels * 4);
-    uint64_t key = static_cast<uint64_t>(shape.face) << 56 | quarters << 32 | shape.glyph;
-    auto found = glyphs->drawn.find(key);
-    if (found != glyphs->drawn.end()) return found->second;
-    FontGlyph glyph = glyphs->Draw(glyphs->faces[shape.face], shape.glyph, pixels);
+    uint64_t key = static_cast<uint64_t>(letter.face) << 56 | quarters << 32 | letter.glyph;
+    auto drawn = glyphs->drawn.find(key);
+    if (drawn != glyphs->drawn.end()) return drawn->second;
+    FontGlyph glyph = glyphs->Draw(glyphs->faces[letter.face], letter.glyph, pixels);
     return glyphs->drawn[key] = glyph;
 }
 
@@ -261,15 +405,10 @@ Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
     int place = glyphs->Open(emojiFile, false);
     if (place < 0 || emoji.empty()) return nullptr;
     FT_Face face = glyphs->faces[place].face;
-    std::unique_ptr<hb_font_t, void (*)(hb_font_t*)> font(hb_ft_font_create_referenced(face), hb_font_destroy);
-    std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer(hb_buffer_create(), hb_buffer_destroy);
-    hb_buffer_add_utf8(buffer.get(), emoji.data(), static_cast<int>(emoji.size()), 0, -1);
-    hb_buffer_guess_segment_properties(buffer.get());
-    hb_shape(font.get(), buffer.get(), nullptr, 0);
-    unsigned count;
-    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
-    for (unsigned i = 0; i < count; ++i) {
-        if (infos[i].codepoint == 0 || FT_Load_Glyph(face, infos[i].codepoint, FT_LOAD_COLOR) != 0) return nullptr;
+    hb_buffer_clear_contents(glyphs->buffer);
+    hb_buffer_add_utf8(glyphs->buffer, emoji.data(), static_cast<int>(emoji.size()), 0, -1);
+    for (const hb_glyph_info_t& each : glyphs->Shape(place)) {
+        if (each.codepoint == 0 || FT_Load_Glyph(face, each.codepoint, FT_LOAD_COLOR) != 0) return nullptr;
         const FT_Bitmap& bitmap = face->glyph->bitmap;
         if (bitmap.width == 0) continue;  // a sign that only changes others
         Ref<Texture> texture = Texture::Create(width, height);

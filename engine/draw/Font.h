@@ -3,6 +3,7 @@
 // others, last colour emoji.
 // Measures are those of size 1 and grow with the size, whether drawn or not.
 
+#include <string>
 #include <unordered_map>
 
 #include "engine/draw/Texture.h"
@@ -21,6 +22,16 @@ public:
     float Descent() const;  // below 0
     float Advance(char32_t character, bool bold = false);
 
+    // Letters of some scripts, such as Hindi's, Thai's and Arabic's, change their forms and places beside each other.
+    // They stand from Hebrew to Burmese and with Khmer; two signs join and part them.
+    static bool IsShaped(char32_t character) {
+        return character >= 0x590 && (character < 0x10A0 || (character >= 0x1780 && character < 0x1800) ||
+                                      character == 0x200C || character == 0x200D);
+    }
+    // Such letters that stand side by side: what shows each of them, which is measured and drawn as a character is. 0 for
+    // one that belongs to the picture of those before it. The result holds until the next call.
+    const std::u32string& Shape(const std::u32string& letters, bool bold = false);
+
     static float DrawnPixels(float pixels);  // the nearest size at which letters are drawn
     // Its picture at such a size. All glyphs share one texture; when their places there change, so does the layout's
     // number, and meshes that lead into it must be filled anew.
@@ -34,13 +45,15 @@ public:
     void ReadBytes(std::string_view bytes) override;
 
 private:
-    struct Shape {
+    struct Letter {
         int face = -1;  // among all that are open; below 0: nothing shows
         uint32_t glyph = 0;
         float advance = 0;
     };
-    const Shape& Find(char32_t character, bool bold);
+    const Letter& Find(char32_t character, bool bold);
+    size_t ShapeScript(const std::u32string& letters, size_t first, bool bold, std::u32string& signs);
 
     int own = -1;
-    std::unordered_map<char32_t, Shape> shapes[2];  // plain and bold
+    std::unordered_map<char32_t, Letter> found[2];  // plain and bold
+    std::unordered_map<std::u32string, std::u32string> shaped[2];
 };

@@ -179,6 +179,25 @@ TEST_F(RichTextTest, PicturesStandInTheirLine) {
     EXPECT_TRUE(first) << "it waits for the next text";
 }
 
+TEST_F(RichTextTest, LinksAndPicturesStandBesideLettersThatAreDrawnAsOne) {
+    const auto width = [](const char* letters) {
+        TextSettings settings;
+        settings.size = 30;
+        TextLayout layout;
+        layout.Populate(letters, settings);
+        return layout.Size().x;
+    };
+    Show("हिक्षि[image=gold w=30 h=30][/image]ที่[link]น้ำ[/link]ก");
+    const std::vector<Rect> parts = Parts();
+    ASSERT_EQ(parts.size(), 2u);
+    EXPECT_NEAR(parts[0].x, width("हिक्षि"), 0.01f);
+    EXPECT_NEAR(parts[1].x, parts[0].XMax() + width("ที่"), 0.01f);
+    EXPECT_NEAR(parts[1].width, width("น้ำ"), 0.01f);
+    TapAt({parts[1].XMax() - 2, parts[1].y - 10});
+    TapAt({parts[1].XMax() + 5, parts[1].y - 10});
+    EXPECT_EQ(clicked, "0;");
+}
+
 TEST_F(RichTextTest, ATextSetBeforeItIsShownKeepsItsPictures) {
     Ref<Node> window = UIControlUtilitys::CreateUIObject("window", Agent::windows());
     window->SetActive(false);

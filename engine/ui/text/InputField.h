@@ -145,6 +145,7 @@ private:
     // editing
     int Whole(int place) const;   // held to the text, and not inside an emoji
     int Behind(int place) const;  // the character there
+    int PlaceBeside(int step) const;
     bool HasSelection() const { return anchor != focus; }
     void Insert(char32_t character);
     bool RemoveSelection();

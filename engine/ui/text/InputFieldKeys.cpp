@@ -187,7 +187,7 @@ void InputField::Backspace() {
 
 void InputField::ForwardSpace() {
     if (isReadOnly) return;
-    if (!HasSelection()) anchor = Behind(focus);
+    if (!HasSelection()) anchor = PlaceBeside(1);
     if (!RemoveSelection()) return;
     Changed();
 }
@@ -215,12 +215,24 @@ int InputField::Behind(int place) const {
     return place < Length() && IsHighSurrogate(units[place]) ? Whole(place + 2) : Whole(place + 1);
 }
 
+// The next one at which a caret stands: none does inside letters that are shown as one.
+int InputField::PlaceBeside(int step) const {
+    int place = step < 0 ? focus - 1 : Behind(focus);
+    if (!label) return place;
+    const std::vector<TextLayout::Unit>& shown = label->GetLayout().Units();
+    const int end = static_cast<int>(shown.size()) - 1;
+    while (place > 0 && place < Length() && shown[std::clamp(ShownPlace(place), 0, end)].isBound) place += step;
+    return place;
+}
+
 void InputField::SetSelectionAnchorPosition(int place) {
     if (CompositionLength() == 0) anchor = Whole(place);
+    RedrawCaret();
 }
 
 void InputField::SetSelectionFocusPosition(int place) {
     if (CompositionLength() == 0) focus = Whole(place);
+    RedrawCaret();
 }
 
 void InputField::SetCaretPosition(int place) {
@@ -243,7 +255,7 @@ void InputField::MoveTo(int place, bool shift) {
 void InputField::MoveSideways(int step, bool shift, bool byWords) {
     if (HasSelection() && !shift) return MoveTo(step < 0 ? std::min(anchor, focus) : std::max(anchor, focus), false);
     if (byWords) return MoveTo(step < 0 ? PreviousWord() : NextWord(), shift);
-    MoveTo(step < 0 ? focus - 1 : Behind(focus), shift);
+    MoveTo(PlaceBeside(step), shift);
 }
 
 int InputField::NextWord() const {
@@ -279,6 +291,6 @@ int InputField::PlaceInNextLine(int step) const {
         return unit.toLeft ? unit.Start() > from.Start() : unit.Start() < from.Start();
     };
     int place = lines[next].first;
-    while (place < end && isBefore(layout.Units()[place])) ++place;
+    while (place < end && (isBefore(layout.Units()[place]) || layout.Units()[place].isBound)) ++place;
     return TextPlace(place);
 }

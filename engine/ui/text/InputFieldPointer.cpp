@@ -50,9 +50,11 @@ int UnitAt(const TextLayout& layout, Vector2 point, bool isSingleLine) {
     if (line >= static_cast<int>(layout.Lines().size())) return layout.VisibleCount();
     const int end = LineEnd(layout, line);
     int nearest = layout.Lines()[line].first;
-    for (int i = nearest; i <= end; ++i)
-        if (std::abs(layout.Units()[i].Start() - point.x) < std::abs(layout.Units()[nearest].Start() - point.x))
+    for (int i = nearest; i <= end; ++i) {
+        const TextLayout::Unit& unit = layout.Units()[i];
+        if (!unit.isBound && std::abs(unit.Start() - point.x) < std::abs(layout.Units()[nearest].Start() - point.x))
             nearest = i;
+    }
     return nearest;
 }
 

@@ -140,6 +140,10 @@ TEST_F(InputFieldTest, KeysMoveSelectAndRemove) {
         {"a😀b", 1, {{Key::Right, ""}}, "a😀|b"},
         {"a😀b", 3, {{Key::Left, "s"}}, "a[😀]b"},
         {"a😀b", 4, {{Key::Left, "s"}, {Key::Left, "s"}, {Key::Left, ""}}, "a|😀b"},
+        {"हिक्षिक", 0, {{Key::Right, ""}, {Key::Right, ""}}, "हिक्षि|क"},
+        {"हिक्षिक", 6, {{Key::Left, "s"}}, "हि[क्षि]क"},
+        {"हिक्षिक", 6, {{Key::Backspace, ""}}, "हिक्ष|क"},
+        {"หน้า", 1, {{Key::Delete, ""}}, "ห|า"},
         {"one, two", 8, {{Key::Left, "c"}}, "one, |two"},
         {"one, two", 0, {{Key::Right, "cs"}}, "[one,] two"},
         {"one, two", 3, {{Key::End, "s"}, {Key::Delete, ""}}, "one|"},
@@ -220,6 +224,13 @@ TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
     EXPECT_EQ(Edited(), "[finger]");
     TapBefore(3);
     EXPECT_EQ(Edited(), "fin|ger");
+    for (const auto& [text, place, edited] :
+         {std::tuple{"a😀b", 3, "a😀|b"}, {"हिन्दी", 2, "हि|न्दी"}, {"سلام", 3, "سلا|م"}}) {
+        field->SetText(text);
+        TapBefore(place);
+        EXPECT_EQ(Edited(), edited);
+    }
+    field->SetText("finger");
     const Vector2 from = field->GetNode()->WorldPoint({-148, 0}).XY();
     Input::FingerDown(from);
     Frame();

@@ -82,7 +82,8 @@ void TextLayout::Populate(const std::string& text, const TextSettings& newSettin
     settings = newSettings;
     if (!settings.font) settings.font = Font::Default();
     Read(text);
-    JoinArabic();
+    Order();
+    Shape();
     if (settings.bestFit) FitSize();
     Measure();
     BreakRows();
@@ -106,7 +107,7 @@ void TextLayout::Read(std::string_view text) {
         } else if (tag.starts_with("<quad ") && std::ranges::binary_search(settings.pictures, unit)) {
             float height = std::max(NumberAfter(tag, " size=", settings.size), 0.0f);
             float width = height * NumberAfter(tag, " width=", 1);
-            letters.push_back({pictureSign, unit, colors.back(), false, 0, height, width, 0});
+            letters.push_back({pictureSign, pictureSign, unit, colors.back(), false, 0, height, width, 0});
         } else {
             return false;
         }
@@ -122,7 +123,7 @@ void TextLayout::Read(std::string_view text) {
             }
         }
         char32_t character = TakeCodePoint(text);
-        letters.push_back({character, unit, colors.back(), isItalic, 0, 0, 0, 0});
+        letters.push_back({character, character, unit, colors.back(), isItalic, 0, 0, 0, 0});
         unit += character > 0xFFFF ? 2 : 1;
     }
     unitCount = unit;
@@ -142,8 +143,8 @@ bool RunsToLeft(const auto& letters) {
 }
 }  // namespace
 
-// Gives Arabic letters the forms that they have beside their neighbours, one for one, and all letters their direction.
-void TextLayout::JoinArabic() {
+// Gives all letters their direction, and brackets that run to the left the signs of their opposites.
+void TextLayout::Order() {
     auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
     const bool isRightToLeft = RunsToLeft(letters);
     if (!isRightToLeft && std::none_of(letters.begin(), letters.end(), needsOrder)) return;
@@ -151,26 +152,37 @@ void TextLayout::JoinArabic() {
     std::vector<FriBidiCharType> types;
     std::vector<FriBidiBracketType> brackets;
     std::vector<FriBidiLevel> levels;
-    std::vector<FriBidiArabicProp> joins;
     for (size_t first = 0; first < letters.size();) {
         characters.clear();
         for (size_t i = first; i < letters.size() && (i == first || letters[i - 1].character != '\n'); ++i)
             characters.push_back(letters[i].character);
         auto count = static_cast<FriBidiStrIndex>(characters.size());
-        types.resize(count), brackets.resize(count), levels.resize(count), joins.resize(count);
+        types.resize(count), brackets.resize(count), levels.resize(count);
         FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
         fribidi_get_bidi_types(characters.data(), count, types.data());
         fribidi_get_bracket_types(characters.data(), count, types.data(), brackets.data());
         if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0)
             return;
-        fribidi_get_joining_types(characters.data(), count, joins.data());
-        fribidi_join_arabic(types.data(), count, levels.data(), joins.data());
-        fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, levels.data(), count, joins.data(),
-                      characters.data());
+        fribidi_shape_mirroring(levels.data(), count, characters.data());
         for (size_t i = 0; i < characters.size(); ++i, ++first) {
-            letters[first].character = characters[i];
+            letters[first].sign = characters[i];
             letters[first].level = levels[i];
         }
+    }
+}
+
+// Lets the font put those letters together that change beside each other. This holds for all sizes.
+void TextLayout::Shape() {
+    std::u32string run;
+    for (size_t first = 0; first < letters.size(); first += std::max<size_t>(run.size(), 1)) {
+        run.clear();
+        for (size_t i = first; i < letters.size() && Font::IsShaped(letters[i].character); ++i) {
+            if (letters[i].level != letters[first].level) break;
+            run += letters[i].character;
+        }
+        if (run.empty()) continue;
+        const std::u32string& signs = settings.font->Shape(run, settings.bold);
+        for (size_t i = 0; i < run.size(); ++i) letters[first + i].sign = signs[i];
     }
 }
 
@@ -178,8 +190,7 @@ void TextLayout::JoinArabic() {
 
 void TextLayout::Measure() {
     for (Letter& letter : letters)
-        if (letter.boxHeight == 0)
-            letter.width = settings.font->Advance(letter.character, settings.bold) * settings.size;
+        if (letter.boxHeight == 0) letter.width = settings.font->Advance(letter.sign, settings.bold) * settings.size;
 }
 
 void TextLayout::AddRow(size_t first, size_t end) {
@@ -206,7 +217,7 @@ void TextLayout::BreakRows() {
             AddRow(first, i + 1);
             first = lastBreak = i + 1;
             width = 0;
-        } else if (width > limit && i > first && !IsBlank(letters[i].character)) {
+        } else if (width > limit && i > first && letters[i].sign && !IsBlank(letters[i].character)) {
             size_t end = lastBreak > first ? lastBreak : lastHyphen > first ? lastHyphen : i;
             AddRow(first, end);
             first = lastBreak = end;
@@ -304,7 +315,7 @@ void TextLayout::Place() {
         OrderRow(row, order);
         for (size_t at : order) {
             letters[at].x = x;
-            units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1};
+            units[letters[at].unit] = {x, letters[at].width, line, letters[at].level % 2 == 1, letters[at].sign == 0};
             x += letters[at].width;
         }
         for (size_t at = row.seen; at < row.end; ++at) {  // they go on in the reading direction
@@ -317,11 +328,11 @@ void TextLayout::Place() {
     }
     // Units without a letter stand where the one before them ends.
     size_t next = 0;
-    Unit last{lines[0].first == 0 ? units[0].x : 0, 0, 0};
+    Unit last{lines[0].first == 0 ? units[0].x : 0, 0, 0, false, true};
     for (int unit = 0; unit < visibleCount; ++unit) {
         while (next < letters.size() && letters[next].unit < unit) ++next;
         if (next < letters.size() && letters[next].unit == unit)
-            last = {units[unit].End(), 0, units[unit].line};
+            last = {units[unit].End(), 0, units[unit].line, false, true};
         else
             units[unit] = last;
     }
@@ -367,7 +378,7 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
             fill(letter, {letter.x, top - letter.boxHeight, letter.width, letter.boxHeight}, {}, {0, 0, 0, 0}, 0);
             continue;
         }
-        const FontGlyph& glyph = settings.font->GetGlyph(letter.character, pixels, settings.bold);
+        const FontGlyph& glyph = settings.font->GetGlyph(letter.sign, pixels, settings.bold);
         if (glyph.min == glyph.max) continue;
         Vector2 min = Vector2{letter.x, baselines[units[letter.unit].line]} + glyph.min * unit;
         Vector2 extent = (glyph.max - glyph.min) * unit;

@@ -2,7 +2,8 @@
 // A text broken into lines and placed in its rectangle. The one result serves sizes, drawing, links and the caret.
 //
 // There is a place for each UTF-16 unit of the text as it was given, markup included, and one more at its end: tags, line
-// breaks and the second half of an emoji have an empty one.
+// breaks and the second half of an emoji have an empty one. So have all but the first of the letters that are drawn as one,
+// as Hindi's and Thai's with their marks.
 //
 // Markup: <color=#rrggbb>, also quoted, with eight digits or a name; <i>; <quad name=.. size=24 width=2>, which leaves
 // room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed holds to the end.
@@ -34,7 +35,8 @@ public:
     struct Unit {
         float x = 0, width = 0;
         int line = 0;
-        bool toLeft = false;  // its script runs there
+        bool toLeft = false;   // its script runs there
+        bool isBound = false;  // to the one before it: no caret stands between them
 
         float Start() const { return toLeft ? x + width : x; }  // a caret before it stands here
         float End() const { return toLeft ? x : x + width; }
@@ -57,6 +59,7 @@ public:
 private:
     struct Letter {
         char32_t character;
+        char32_t sign;  // that shows it; 0: the one before it does
         int unit;
         Color32 color;
         bool isItalic;
@@ -69,7 +72,8 @@ private:
         float width, height;
     };
     void Read(std::string_view text);
-    void JoinArabic();
+    void Order();
+    void Shape();
     void Measure();
     void BreakRows();
     void AddRow(size_t first, size_t end);

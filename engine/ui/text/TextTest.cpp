@@ -109,6 +109,50 @@ TEST_F(TextTest, ArabicIsJoinedAndRunsToTheLeft) {
     TextDirection::SetRightToLeft(false);
 }
 
+TEST_F(TextTest, LettersThatChangeBesideEachOtherAreOnePicture) {
+    struct Case {
+        const char *text, *pictures;  // by unit
+    } cases[] = {{"हिन्दी क", "x.x.x..x"},
+                 {"น้ำ กี่", "x...x.."},
+                 {"سلام", "xx.x"},  // two of them are one letter
+                 {"<color=#ff0000>हि</color>ab", "...............x.........xx"}};
+    TextLayout layout;
+    for (const Case& each : cases) {
+        layout.Populate(each.text, At(20));
+        const std::vector<UiVertex> vertices = layout.Vertices();
+        std::string pictures;
+        for (size_t i = 0; i + 4 < vertices.size(); i += 4)
+            pictures += vertices[i].position == vertices[i + 2].position ? '.' : 'x';
+        EXPECT_EQ(pictures, each.pictures) << each.text;
+    }
+    const auto measured = [&](const char* text) {  // its width, and how high its picture reaches
+        layout.Populate(text, At(20));
+        return Vector2{layout.Size().x, layout.Vertices()[0].position.y};
+    };
+    EXPECT_LT(measured("न्द").x, measured("न").x + measured("द").x) << "a half letter";
+    EXPECT_GT(measured("กี่").y, measured("กี").y + 2) << "a mark stands on the other";
+    EXPECT_EQ(measured("กี่").x, measured("ก").x);
+
+    layout.Populate("हिक्षि", At(20));
+    for (int unit : {3, 4, 5}) EXPECT_EQ(layout.Units()[unit].x, layout.Units()[2].End());
+    for (float width = 1; width < 90; ++width) {
+        layout.Populate("น้ำหนักที่หมู่บ้านहिन्दी", At(20, width));
+        for (const TextLayout::Line& line : layout.Lines()) EXPECT_FALSE(layout.Units()[line.first].isBound) << width;
+    }
+}
+
+// Who writes them means to lay them over others' texts, or worse.
+TEST_F(TextTest, EndlessLettersAreTakenApart) {
+    for (const char* part : {"क्", "ี", "َ", "‍"}) {
+        std::string text = "กب";
+        for (int i = 0; i < 1000; ++i) text += part;
+        Ref<Text> label = Label(text, {300, 600});
+        label->SetFontSize(250);
+        Frame::Capture();
+        EXPECT_LT(label->GetLayout().Vertices()[0].position.y, 900);
+    }
+}
+
 TEST_F(TextTest, TextsFitTheirRectangle) {
     Ref<Text> label = Label("one two three four five six", {100, 60});
     label->SetFontSize(20);
