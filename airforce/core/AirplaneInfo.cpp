@@ -39,8 +39,7 @@ bool AirplaneConfigInfo::ResetData(int32_t id) {
 
 void AirplaneSyncInfo::UpdateData(const SFSObject& data) {
     data.Take("s", State).Take("es", StateMarch).Take("t", GuardType).Take("p", AirplanePower);
-    data.Take("level", Level).Take("star", Star).Take("exp", Exp);
-    if (data.ContainsKey("d")) D.SetValue(data.EnsureGetInt("d") == 1);
+    data.Take("level", Level).Take("star", Star).Take("exp", Exp).TakeFlag("d", D);
 }
 
 // ---- making and filling ----

@@ -217,6 +217,9 @@ public:
     const SFSObject& Take(std::string_view key, T& field) const;
     template <class T>
     const SFSObject& Read(std::string_view key, T& field) const;
+    // As Take, for a truth that is sent as a number: only 1 is true.
+    template <class T>
+    const SFSObject& TakeFlag(std::string_view key, T& field) const;
     // A map of models, each under the key that keyOf finds in its object. Of two with one key the later one stays.
     template <class Map, class KeyOf>
     const SFSObject& ReadMap(std::string_view key, Map& map, KeyOf&& keyOf) const;
@@ -375,6 +378,18 @@ const SFSObject& SFSObject::Read(std::string_view key, T& field) const {
         field = nullptr;
     else
         field = T();
+    return *this;
+}
+
+template <class T>
+const SFSObject& SFSObject::TakeFlag(std::string_view key, T& field) const {
+    const SFSSpot spot = Find(key);
+    if (!spot.at) return *this;
+    const bool isTrue = spot.To<int32_t>() == 1;
+    if constexpr (SFSProperty<T>)
+        field.SetValue(isTrue);
+    else
+        field = isTrue;
     return *this;
 }
 

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSDataHelper.h"
 #include "net/data/SFSWire.h"
 
@@ -153,6 +154,14 @@ TEST(SFSObject, ModelsFillThemselves) {
     mail->ParseFrom(SFSObject::FromJson(R"({"reward": []})"));
     EXPECT_TRUE(mail->Rewards.empty());
     EXPECT_THROW(mail->ParseFrom(SFSObject::FromJson(R"({"reward": 5})")), SFSTypeError);
+}
+
+TEST(SFSObject, OfANumberOnlyOneIsTrue) {
+    const SFSObject data = SFSObject::FromJson(R"({"one": 1, "two": 2})");
+    bool one = false, two = true, missing = true;
+    ReactiveProperty<bool> told;
+    data.TakeFlag("one", one).TakeFlag("two", two).TakeFlag("missing", missing).TakeFlag("one", told);
+    EXPECT_TRUE(one && !two && missing && told.Value());
 }
 
 TEST(SFSObject, MapsKeepTheLaterOfTwoWithOneKey) {

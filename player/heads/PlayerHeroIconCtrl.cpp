@@ -39,9 +39,7 @@ PlayerHeroIconCtrl::~PlayerHeroIconCtrl() = default;
 void PlayerHeroIconCtrl::OnLoaded() { ControlBizRegister::RegisterBiz(Ref<IHeroHeadBiz>(Make<HeroHeadLoader>())); }
 
 void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
-    if (config.ContainsKey("system_pic_switch")) System_Pic_Switch = config.EnsureGetInt("system_pic_switch") == 1;
-    if (config.ContainsKey("customize_pic_switch"))
-        Custom_Pic_Switch = config.EnsureGetInt("customize_pic_switch") == 1;
+    config.TakeFlag("system_pic_switch", System_Pic_Switch).TakeFlag("customize_pic_switch", Custom_Pic_Switch);
     config.Take("init_heros", defaultHeroIconList);
 }
 

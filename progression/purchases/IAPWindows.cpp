@@ -16,6 +16,7 @@
 #include "progression/purchases/views/PackageListView.h"
 #include "progression/purchases/views/TrainGiftView.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertView.h"
 #include "ui/core/UIManager.h"
@@ -149,11 +150,7 @@ void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, 
     box->BuyClickAction = {window, ask};
 }
 
-bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) {
-    if (Manager().Player()->PlayerInfo.Gold.Value() >= goldNumber) return true;
-    ShowGoToPayTips();
-    return false;
-}
+bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) { return CheckGold(goldNumber, true); }
 
 void IAPSystem::ShowGoToPayTips(Callback<> callBack) { UIManager::ShowGoldRechargeShopView(std::move(callBack), true); }
 

@@ -36,9 +36,9 @@ bool ConfirmDialog::CanPay(int64_t gold) {
     return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
 }
 
-bool CheckGold(int64_t gold) {
+bool CheckGold(int64_t gold, bool backToMain) {
     const bool canPay = ConfirmDialog::CanPay(gold);
-    if (!canPay) UIManager::ShowGoldRechargeShopView();
+    if (!canPay) UIManager::ShowGoldRechargeShopView(nullptr, backToMain);
     return canPay;
 }
 

@@ -15,9 +15,7 @@ ACTIVITY_MAKER(HeroSpecialTrainActivity)
 
 void ActivityHeroSpecialTrainCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
-    for (const auto& [key, isOpen] :
-         {std::pair{"sopen", &StarUpOpen}, {"qopen", &QualityUpOpen}, {"lopen", &LevelUpOpen}})
-        if (data.ContainsKey(key)) *isOpen = data.EnsureGetInt(key) == 1;
+    data.TakeFlag("sopen", StarUpOpen).TakeFlag("qopen", QualityUpOpen).TakeFlag("lopen", LevelUpOpen);
 }
 
 bool HeroSpecialTrainActivity::HasTab(bool ActivityHeroSpecialTrainCom::* tab) {

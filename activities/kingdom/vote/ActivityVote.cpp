@@ -26,14 +26,9 @@ void VoteSingleModel::ParseFrom(const SFSObject& data) {
 }
 
 void ActivityVoteSinglePanelModel::ParseFrom(const SFSObject& data) {
-    const auto takeTruth = [&data](const char* key, auto set) {
-        if (data.ContainsKey(key)) set(data.EnsureGetInt(key) == 1);
-    };
     data.Take("b_id", ArticalId).Take("title", Title).Take("t", StartTime).Take("endTime", EndTime);
     data.Take("c", Content).Take("votes", TotalVoteNum).Take("like", LikeNum).Take("c_n", CommentNum);
-    takeTruth("s", [this](bool isSo) { IsVote = isSo; });
-    takeTruth("multiple", [this](bool isSo) { IsMultiple = isSo; });
-    takeTruth("l_s", [this](bool isSo) { IsLike.SetValue(isSo); });
+    data.TakeFlag("s", IsVote).TakeFlag("multiple", IsMultiple).TakeFlag("l_s", IsLike);
     if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("rwd"));
     const bool hasPictures = data.ContainsKey("p");
     Article = hasPictures ? ArticleType::PicVote : data.ContainsKey("t_a") ? ArticleType::TxtVote : ArticleType::Txt;

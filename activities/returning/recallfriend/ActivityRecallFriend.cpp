@@ -15,10 +15,6 @@ ACTIVITY_MAKER(ActivityRecallFriend)
 
 namespace {
 
-void TakeFlag(const SFSObject& data, const char* key, bool& flag) {
-    if (data.ContainsKey(key)) flag = data.EnsureGetInt(key) == 1;
-}
-
 void TakeUser(const SFSObject& data, UserInfoModel& user) {
     if (const SFSObject told = data.GetSFSObject("user_info")) user.ParseFrom(told);
 }
@@ -26,19 +22,19 @@ void TakeUser(const SFSObject& data, UserInfoModel& user) {
 }  // namespace
 
 void ActivityRecallCellModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", UId).Take("c_n", CurTaskCount).Take("a_n", TargetTaskCount);
-    TakeFlag(data, "r_s", IsGet);
+    data.Take("uid", UId).Take("c_n", CurTaskCount).Take("a_n", TargetTaskCount).TakeFlag("r_s", IsGet);
     TakeUser(data, UserInfo);
     if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
 void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
-    data.Take("code", ShareCode).Take("u_info", CellModels);
-    TakeFlag(data, "f_s", IsShared);
-    TakeFlag(data, "display", IsShowBackflow);
+    data.Take("code", ShareCode)
+        .Take("u_info", CellModels)
+        .TakeFlag("f_s", IsShared)
+        .TakeFlag("display", IsShowBackflow);
     if (data.ContainsKey("s_rwd")) ShareRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("s_rwd"));
     if (const SFSObject friendly = data.GetSFSObject("mc")) {
-        TakeFlag(friendly, "e_s", IsBind);
+        friendly.TakeFlag("e_s", IsBind);
         TakeUser(friendly, UserInfo);
         friendly.Take("code", ShareCode2);
     }

@@ -97,8 +97,12 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     }
     if (const SFSArray offer = data.GetSFSArray("e_rwd")) OfferRewards = RewardItemFactory::Parse2RewardList(offer);
     if (data.ContainsKey("is_unlock")) Unlock = data.EnsureGetInt("is_unlock") > 0;
-    if (data.ContainsKey("p_t")) BuyScoreByPoint = data.EnsureGetInt("p_t") == 1;
-    data.Take("m_n", MaxTaskNum).Take("is_m", IsMaxTask).Take("mlv", MaxLv).Take("lv", Lv).Take("p", CurScore);
+    data.TakeFlag("p_t", BuyScoreByPoint)
+        .Take("m_n", MaxTaskNum)
+        .Take("is_m", IsMaxTask)
+        .Take("mlv", MaxLv)
+        .Take("lv", Lv)
+        .Take("p", CurScore);
     data.Take("lv_p", NeedScore).Take("re_n", UpdateNum).Take("re_a", UpdateCount).Take("re_h", BoughtUpdateCount);
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);
