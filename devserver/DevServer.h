@@ -9,7 +9,7 @@
 //   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
 //   "kingdom", "kingdoms"   what its players share; what one has besides: {"2": {...}}; "battlefields" (DevCrossings.h)
 //   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
-//   "activities"            the timed events, and when each runs (features/progression/ActivityHandlers.h)
+//   "activities"            the timed events, and when each runs (features/activities/ActivityHandlers.h)
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
 //   "login", "gsl", "gss"   the login's reply, the server list, the server's status
 //   "new", "settled", "veteran"

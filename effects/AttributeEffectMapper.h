@@ -1,6 +1,6 @@
 #pragma once
-// What the effect engine knows of each attribute: which effects feed it, in a binding order, and its own formula when it
-// has one instead of the general formula.
+// What the effect engine knows of each attribute: which effects feed it, in the order by which formulas ask for
+// them, and its own formula when it has one instead of the general formula.
 
 #include <unordered_map>
 

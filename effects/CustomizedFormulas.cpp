@@ -20,8 +20,8 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
-// The width and order of each step are binding: they decide the last digit. P(n) is a double, v a single; s() rounds to
-// single, i() cuts to a whole number.
+// The game server calculates the same. So each step keeps its width and its place: else the last digit differs, and a result
+// that is cut to a whole number may be one less. P(n) is a double, v a single; s() rounds to single, i() cuts.
 namespace {
 
 using In = const FormulaInput&;

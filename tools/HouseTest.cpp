@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <regex>
 
 #include "engine/test/EngineTest.h"
 
@@ -102,6 +103,28 @@ TEST(HouseTest, NoClassIsDefinedTwice) {
         }
     });
     EXPECT_EQ(homes["Node"], "engine/object/Node.h");
+}
+
+TEST(HouseTest, CommentsNameFilesThatAreThere) {
+    std::vector<std::string> paths;
+    std::vector<std::pair<std::string, std::string>> named;  // where, and what
+    const std::regex file(R"([\w/]+\.(h|cpp)\b)");
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        paths.push_back("/" + path);
+        for (const std::string& line : lines) {
+            const size_t comment = line.find("// ");
+            if (comment == line.npos ||
+                (line.find(".h", comment) == line.npos && line.find(".cpp", comment) == line.npos))
+                continue;
+            for (std::sregex_iterator each(line.begin() + static_cast<ptrdiff_t>(comment) + 3, line.end(), file), end;
+                 each != end; ++each)
+                named.emplace_back(path, "/" + each->str());
+        }
+    });
+    EXPECT_GT(named.size(), 0u);
+    for (const auto& [path, name] : named)
+        EXPECT_TRUE(std::ranges::any_of(paths, [&](const std::string& each) { return each.ends_with(name); }))
+            << path << " names " << name;
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ void ScoreActivityPage::ShowRequests(int32_t underWay) {
     mLblFailed->SetActive(underWay == 0);
 }
 
-// It has a countdown of its own.
+// Before the event begins the page shows only the preview. The page's countdown stops, as the preview has its own.
 ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details, Callback<> onButton) {
     ShowOnly(mReadyNode);
     StopSeconds();

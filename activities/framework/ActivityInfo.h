@@ -88,7 +88,7 @@ class SkinActivityInfoV2 : public SkinActivityInfoBase {
 public:
     void ParseFrom(const SFSObject& data) override;
     std::string GetString(const std::string& name) const;
-    // The festival's, or the plain one where it has none.
+    // The text or picture of the festival, or the plain one where the festival has none.
     std::string GetLangString(const std::string& key) const;
     Ref<Sprite> GetSkinSprite(const std::string& spriteName) const;
 

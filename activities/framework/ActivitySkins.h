@@ -49,7 +49,7 @@ std::string GetSkinString(const ISkinTools& view, const std::string& name);
 std::string GetSkinString(const DefaultSkinActivityInfo& info, const std::string& name);
 inline bool ShowSkin(const ISkinTools& view) { return !view.Festival.empty(); }
 
-// The festival's, or the plain one where it has none.
+// The text or picture of the festival, or the plain one where the festival has none.
 Ref<Sprite> GetSkinSprite(const ISkinTools& view, const std::string& spriteName);
 std::string GetLangString(const ISkinTools& view, const std::string& key);
 

@@ -56,7 +56,7 @@ public:
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
     virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
 
-    // ---- its life, in this order. Who overrides one that does something calls it ----
+    // ---- its life, in this order. An override begins with its base's, unless that is empty ----
     void SetActivityType(EnumActivityEventType type);
     virtual void OnCreate();
     virtual void OnParseActivityInfoData(const SFSObject& data);  // its own element, which the info has read

@@ -13,7 +13,7 @@ struct MsgAllianceLeaderChanged {
     std::string OldLeaderId;
 };
 
-// What nobody watches of it.
+// The part of an alliance that views only read. What they subscribe to stands in AllianceModel.
 struct AllianceRecord {
     std::string UId;  // empty: none
     std::string Name, Abbr, Icon, Intro, Announce;

@@ -56,5 +56,5 @@ private:
     int32_t mLruCapacity = 0;
     std::list<QueuedLoad> mLoadCache;
     std::set<std::string> mLoadingPaths;
-    std::set<std::string> mTooLarge;  // those that it has refused for that
+    std::set<std::string> mTooLarge;  // paths of pictures that it refused for their size
 };

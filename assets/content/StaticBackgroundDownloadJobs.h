@@ -7,7 +7,7 @@ class StaticBackgroundDownloadJobs final : public AbsDownloadJobProvider {
 public:
     static StaticBackgroundDownloadJobs& Instance();
 
-    // Together with all that is in its lists.
+    // Downloads these pictures, too, with those that the job's lists name.
     void DownloadHotImage(const std::vector<std::string>& pictures, int32_t priority);
     void TransferToBackground();
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Up to the first empty one.
+// The lines before the first empty one, which ends such a list.
 std::vector<std::string_view> LinesOf(std::string_view text) {
     std::vector<std::string_view> lines = Lines(text);
     lines.erase(std::find(lines.begin(), lines.end(), std::string_view()), lines.end());

@@ -29,7 +29,7 @@ public:
     void ClearOnExiting() override;
 };
 
-// What the robot adds for all of them.
+// The morale, attack and health that the player's robot gives to all his units.
 class CrazyRobotSkillAdditionContainer : public BattleContainer {
 public:
     float MoraleGrowUp = 0, AttackAdd = 0, HpAdd = 0;

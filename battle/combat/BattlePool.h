@@ -30,7 +30,7 @@ public:
         const RefList<T>* idle = cached.Find(key);
         return idle ? idle->size() : 0;
     }
-    // All of them, the idle ones last. None is in it any more.
+    // Takes everything out of the pool: first what is in use, then what is idle.
     RefList<T> Empty() {
         RefList<T> all;
         for (const auto& [raw, one] : std::exchange(out, {})) all.push_back(one);

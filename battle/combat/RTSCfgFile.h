@@ -23,7 +23,7 @@ struct RTSCfgLevelValues {
     std::vector<RTSCfgUpgradeValueContainer> valueList;
     void ListFields(Fields& f) { f("valueList", valueList); }
 
-    // False, and 0, when there is none for the level.
+    // Answers false and sets `value` to 0 when the level has none.
     bool GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& value) const;
     std::vector<float>& EnsureGetUpgrades(RTS_PROPERTY_TYPE type);
 };

@@ -98,7 +98,7 @@ static bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander
 
 bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
 
-// Only where squads are all that he has to beat.
+// Always false in battles for buildings: they aren't won by beating the squads.
 bool RTSReferee::AllEnemiesDead() const {
     const Game game = mBattleLayer->PreparationData().GameType;
     const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||

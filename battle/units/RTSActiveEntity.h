@@ -48,7 +48,7 @@ public:
     // Its own, or that of the skill which is fired through it. Life is always its own.
     UnitData& GetUnitData() const { return usingData ? *usingData : *selfData; }
     UnitData& SelfData() const { return *selfData; }
-    Ref<UnitData> ShareData() const { return selfData; }  // for those it is lent to
+    Ref<UnitData> ShareData() const { return selfData; }  // for units that use it in place of their own
     void SetUsingData(Ref<UnitData> data);                // none: its own again
     EnumEntityFlag EntityFlag = EnumEntityFlag::Default;
     bool IsEnemy(const RTSActiveEntity& other) const;

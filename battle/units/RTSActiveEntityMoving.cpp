@@ -12,7 +12,7 @@
 #include "scene/layers/UIViewLayer.h"
 
 namespace {
-constexpr float tiny = 0.001f;  // a way that is none
+constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
 }
 
 // ---- where it is ----

@@ -156,7 +156,8 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     Deployment(position.x, position.z, altitude, forward, true).Start();
 }
 
-// There is a helicopter for each way in which the arrow can point.
+// The troops come by helicopter, along the arrow with which the player places them: there is one model for each of its
+// directions.
 ::Routine RTSVirtualHeroEntity::HelicopterTransport(float x, float z, float altitude, Vector3 forward) {
     using Direction = RTSTroopGridContainer::Direction;
     if (RunsAlongX(forward)) {

@@ -162,7 +162,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     return config;
 }
 
-// False when there is none to wait for.
+// Puts the hero at the head of his troops. False when he is dead, so that nobody waits for his model.
 bool VirtualCommander::DeployHero(float x, float z, float altitude) {
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
     const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;

@@ -71,7 +71,7 @@ protected:
 
     int32_t AliveUnitCount = 0;
     bool bLoaded = false, bDeployed = false;
-    const Ref<UnitList> mAllEnemies;                 // all of them look at this one
+    const Ref<UnitList> mAllEnemies;                 // one list for all his units
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 
 private:

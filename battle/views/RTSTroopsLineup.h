@@ -23,8 +23,8 @@ public:
 
     void Load();
     void Save() const;
-    void AutoSelectHero();          // only when there is nobody
-    void GenerateCrazyRobotData();  // only when there is none
+    void AutoSelectHero();          // unless a hero was chosen
+    void GenerateCrazyRobotData();  // unless the line-up has a robot
 
     HeroCards OwnHeroes() const;
     HeroCards HelpHeroes() const;

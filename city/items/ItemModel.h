@@ -84,7 +84,7 @@ struct ChooseItemInfo : Counted {
     bool IsSelected;
 };
 
-// What is shown as an item, and is none.
+// Shown on an item's card without being in any bag, such as the star that a hero is given.
 class VirtualItemInfo : public ItemPresenterInfo {
 public:
     VirtualItemInfo(const std::string& name, const std::string& desc, const std::string& icon, int64_t count);

@@ -87,7 +87,7 @@ public:
     static std::string IsAnyScienceResearching();  // the id of the first that runs, or empty
 
     // ---- conditions and costs of the next level ----
-    // A busy queue, then what is lacking, then what is there.
+    // The conditions for researching it, in the order of their list: a busy queue, what is lacking, what is met.
     ScienceConditionList GetCommonScienceUpCondition(int32_t scienceID) const;
     static bool CanResearch(const ScienceModel& model);                    // resources and queues aside
     static int32_t PointCost(EnumWorldResourceType type, int32_t points);  // after effects

@@ -17,7 +17,7 @@ public:
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
                                                bool isMyGotReward = true);
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSObject& record, EnumRewardAlertType alertType);
-    // The number of an item is what he has of it now.
+    // `nums` are what the player owns of each item now, not what he has gained.
     ItemPresenterInfoList HandleMyRewardSFSAry(const ItemPresenterInfoList& items, const std::vector<int32_t>& nums,
                                                EnumRewardAlertType alertType);
     ItemPresenterInfoList HandleMyRewardSFSAry(const Ref<ItemPresenterInfo>& item, int32_t num,

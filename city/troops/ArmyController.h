@@ -14,7 +14,7 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t ArmyMaxLevel = 11;
 
-    // Their value means nothing: each tells when such an order has changed the troops.
+    // Signals, whose values mean nothing: training, a promotion or special training has changed the troops.
     ReactiveProperty<int32_t> SoldierProductionDataObservable, SoldierPromoteDataObservable,
         SoldierSpecialTrainDataObservable;
 

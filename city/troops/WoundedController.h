@@ -12,8 +12,8 @@ enum class EnumWorldResourceType : int32_t;
 class WoundedModel : public ISFSModel {
 public:
     std::string Id;
-    int32_t Dead = 0;  // they wait for a cure
-    int32_t Heal = 0;  // they are in the running one
+    int32_t Dead = 0;  // wounded who wait for a cure
+    int32_t Heal = 0;  // wounded who are being cured
     int64_t FinishMillisecond = 0;
 
     void ParseFrom(const SFSObject& data) override;

@@ -20,7 +20,7 @@ struct Vector2 {
     Vector2& operator*=(float f) { return *this = *this * f; }
     float& operator[](int axis) { return axis ? y : x; }
     float operator[](int axis) const { return axis ? y : x; }
-    // Exact; Near compares as the rules do.
+    // Exact; Near lets rounding pass.
     bool operator==(const Vector2&) const = default;
 
     float SquaredLength() const { return x * x + y * y; }
@@ -75,7 +75,7 @@ float Angle(Vector2 a, Vector2 b);
 float Angle(const Vector3& a, const Vector3& b);
 // Whether a closed outline holds a point, by the even-odd rule.
 bool PolygonHolds(std::span<const Vector2> outline, Vector2 point);
-// "The same place" of the rules: squared distance below 0.00001 squared.
+// Whether both are the same place, but for rounding: less than 0.00001 apart.
 bool Near(Vector2 a, Vector2 b);
 bool Near(const Vector3& a, const Vector3& b);
 // Equal but for the noise of single precision.

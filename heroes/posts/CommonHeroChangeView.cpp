@@ -11,7 +11,7 @@ Ref<HeroCardInfo> HeroInSeat(Ptr<ItemPresenterInfo> entry) {
     return Cast<HeroCardInfo>(entry);
 }
 
-// At least one of them is there.
+// A row that compares an effect of two heroes. One of them may lack it, but not both.
 CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const HeroEffectValue* right) {
     const HeroEffectValue& first = left ? *left : *right;
     CommonChangeEffectInfoModel row{

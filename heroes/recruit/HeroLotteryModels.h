@@ -57,7 +57,7 @@ public:
     void ParseFrom(const SFSObject& data);
     void ParseConfigFrom(const SFSObject& data) { data.Read("g", OnceGoldCoinNum).Read("g10", TenGoldCoinNum); }
     void ParseFromUserInfo(const SFSObject& data);
-    void UpdateLotteryInfo(const SFSObject& data);  // only what it has
+    void UpdateLotteryInfo(const SFSObject& data);  // keys that it lacks stay as they are
 
     int64_t NextFreeTime(bool isTen) const {
         return isTen ? FreeTenRefreshTime + TenInterval : FreeOneRefreshTime + OneInterval;

@@ -8,7 +8,7 @@
 class HeroActivityObj;
 class ItemPresenter;
 
-// Heroes with their skills, then the other things.
+// Lists what a draw has brought: first the heroes with their skills, then everything else.
 class HeroRecruitResultDetailView : public UIAlertBody {
 public:
     HeroRecruitResultDetailView() { SetAsset("herosystem"); }

@@ -130,7 +130,7 @@ void HeroArmBindView::Init() {
     ShowStage(Own().Stage());
 }
 
-// A stage that he has passed is shown at its end, one to come at its beginning.
+// Shows a stage of the armband: a passed one at its last level, a coming one at its first.
 void HeroArmBindView::ShowStage(int32_t stage) {
     if (mIsUprading) return;
     const bool isOwn = stage == Own().Stage();

@@ -27,7 +27,7 @@ struct BigBookGainCellModel {
     EnumBigBookResType ResType;
     std::string SpecId;
     int32_t Level = 0;                        // of one that he doesn't own: the highest
-    int32_t HasGainNum = 0, TotalResNum = 0;  // what it has yielded, and can
+    int32_t HasGainNum = 0, TotalResNum = 0;  // points that it has yielded, and can yield in all
     bool HasOwn = true;
 
     int32_t Id() const;

@@ -17,7 +17,7 @@ double Decimal(const SFSObject& data, const char* key) {
     return ParseNumber<double>(data.EnsureGetUtfString(key)).value_or(0);
 }
 
-// For a value without which the game must not go on as if it were 0.
+// Throws for a missing number: with 0 in its place the game would go on wrongly.
 int32_t Required(const SFSObject& data, const char* key) {
     const auto number = ParseNumber<int32_t>(data.EnsureGetUtfString(key));
     if (!number) throw FormatError(Format("the data config has no whole number under {0}", key));

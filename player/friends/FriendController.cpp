@@ -158,7 +158,7 @@ void FriendController::GetFriendRecommendList(Callback<> callback) {
     Ask(Command("friend.recommand"), {this, onList}, callback);
 }
 
-// All of them as they came, when there aren't more.
+// Some of the players whom the server recommends, by chance; all in their order when there are no more than that.
 RefList<FriendListModel> FriendController::GetRandomFriendRecommendList(size_t listCount) {
     RefList<FriendListModel> players = mProvider.mFriendRecommendList;
     if (listCount >= players.size()) return players;

@@ -95,7 +95,7 @@ void FriendScoreMarketComponent::ShowPoints() {
     mLblNum->SetText(Format(Lang::GetString("friend_system_42"), FriendMarket().mProvider.mFriendPointCount.Value()));
 }
 
-// They are others from a time on that the server names.
+// The server says when the goods will change: until then a countdown runs.
 void FriendScoreMarketComponent::ShowGoods() {
     ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
     const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();

@@ -156,7 +156,7 @@ private:
         Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
     }
 
-    // Who has begun goes on where he was.
+    // Shows today's quiz: its start or, for who has begun, the question at which he was.
     void ShowDay() {
         const bool hasBegun = Quiz().AnsweredQuestionCount() > 0;
         mContent1->SetActive(!hasBegun);

@@ -33,7 +33,7 @@ private:
         node("mBtnGoto", mBtnGoto, &ApproachOfAchievingCell::BtnGoToClicked);
     }
 
-    // Its type, and the level that it must have.
+    // The first building that he still has to raise for this way: its type, and the level that it takes.
     std::optional<std::pair<int32_t, int32_t>> MissingBuilding() const {
         for (const auto& need : ParsePairs(mPlace->Building))
             if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType(need.first)) < need.second)

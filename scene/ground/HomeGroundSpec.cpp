@@ -8,7 +8,7 @@ namespace {
 
 constexpr const char* DefaultGroup = "Home_Background_tingyuanshiwai";
 
-// Empty for whatever is no skin.
+// The pictures of a skin of the city's ground; empty for an id that is none.
 std::string GroupOf(int32_t homeId) {
     auto line = IndividuationConfig::GetDataById(homeId);
     return line.WasSet() && line->Type == EnumPersonalCategory::Home ? std::string(line->Pic_2) : "";

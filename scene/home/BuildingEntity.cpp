@@ -110,7 +110,7 @@ bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
     return next->CreateRenderer({this, &BuildingEntity::BuildingRenderLoadOK});
 }
 
-// Comes again when a model takes the place of what stood in for it.
+// Called again when the building's model has been downloaded and replaces its placeholder.
 void BuildingEntity::BuildingRenderLoadOK() {
     const Ref<HomeRenderer> shown = renderer;
     if (!shown || !shown->Root) return;
@@ -190,7 +190,7 @@ void BuildingEntity::StopEffect(EnumBuildingEffectType type) {
     effects.Remove(name);
 }
 
-// The one around a building that is worked on; it comes in the building's size.
+// Shows or ends the effect around a building that is being raised. There is one for each size of buildings.
 void BuildingEntity::UpgradeEffect(bool play) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
     if (!layer.WasSet()) return;

@@ -104,7 +104,7 @@ public:
     // Placed as its template is, at the top, from where the callback takes it.
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                         const std::string& assetName, Callback<Ptr<Node>> loaded);
-    // Only if it can be loaded at once.
+    // False when the bundle must be downloaded first: then nothing happens.
     bool ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName);
     void DestroyTarget();

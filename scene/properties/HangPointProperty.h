@@ -69,7 +69,7 @@ class RenderNodesProperty : public HangPointProperty {
 public:
     using HangPointProperty::HangPointProperty;
 
-    // Only if it can be loaded at once.
+    // False when the bundle must be downloaded first: then nothing happens.
     bool LoadResource(const AssetBundleLocator& locator, const std::string& assetName, const HangPointStruct& layout);
     bool HasModel() const { return bool(model->Target()); }
     void DestroyRenderResource();

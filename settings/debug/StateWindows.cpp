@@ -273,7 +273,7 @@ void DebugABTrackerConsoleWindow::OnRender() {
 
 namespace {
 
-// In the scene that is there for it.
+// Shows the buildings in the scene for inspecting them, to which it leads first.
 void LoadBuildings(EnumTestLoadBuilding type) {
     const Callback<> load([type] { Systems().Inspection()->LoadDefaultBuildings(type); });
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Inspection) return load();

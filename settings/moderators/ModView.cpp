@@ -11,7 +11,7 @@
 #include "ui/ViewParts.h"
 
 namespace {
-constexpr int32_t namesModerators = 4;  // the flag of those who may
+constexpr int32_t namesModerators = 4;  // the GMFlag of who may name others
 }
 
 void ModView::Open() { UIManager::Instance().CreateActionBarView<ModView>(); }

@@ -57,7 +57,7 @@ void MailCollectModel::ParseRewards(const SFSObject& data) {
                                                 std::to_string(each.EnsureGetInt("t"))));
 }
 
-// As the server tells them, or else as the heroes have them.
+// The heroes' skills that raised the yield: from the mail or, where it lacks them, from the heroes themselves.
 SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
     if (!data.ContainsKey("skill")) {
         MarchTargetInfo target;

@@ -101,7 +101,7 @@ public:
     std::vector<MailSoldierStrengthModel> SoldierStrength;
     MailDetectEffects WeaponDesigns, Officer, Robots, Skins;
     RefList<AirplaneEquipInfo> AirForceEquips;
-    // Who helps to defend it: all of them, and of each his troops.
+    // The allies who help to defend the city: how many, who they are, and their troops.
     std::optional<MailReinAboutModel> ReinAboutModel;
     RefList<Mail::MailUserInfo> ReinDetails;
     std::vector<MailDetectArms> ReinAboutDetails;

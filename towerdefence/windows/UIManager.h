@@ -23,7 +23,7 @@ struct UIManager {
     static void CloseAll();
     static void WindowDestroy(Ptr<UIAbstract> window);
 
-    // Those that wait, too.
+    // Also finds windows that wait for their turn to be shown.
     static RefList<UIAbstract> GetWindow(const std::string& classEnum);
     static RefList<UIAbstract> GetWindows(WindowLayer layer);
 

@@ -14,7 +14,7 @@ public:
     void ListFields(Fields& f) override { f("controls", m_Controls); }
 };
 
-// Stands in a view for one of them.
+// Stands in a view where a custom control belongs.
 class UICustomControlHolder : public Component {
 public:
     Ref<Node> Control;

@@ -90,7 +90,7 @@ protected:
     // A bundle, or only its folder: then the template bears the name of its class, in lower case.
     void SetAsset(std::string bundle);
 
-    // ---- hooks, in the order in which Initialize runs them. Who overrides one that does something calls it first ----
+    // ---- hooks, in the order in which Initialize runs them. An override begins with its base's, unless that is empty ----
     virtual void OnInitializeAsset();  // makes the root from the template, then binds
     virtual void OnBind(Binder& node) {}
     virtual void OnInitialize();              // the two below, with its buttons between; shows it if its root is active
@@ -157,7 +157,7 @@ public:
     // ---- buttons ----
     Ref<UIButton> AddButton(Ptr<Node> node, Callback<> click);
     void DestroyAllControls();
-    // Whoever adds one of these to a target of the tutorial says so.
+    // Called when one of these was added to a node, which the tutorial may be pointing at: then it follows this one, too.
     void OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress);
     void OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer);
 

@@ -79,7 +79,7 @@ private:
     Ref<ItemPresenter> mPresenter;
 };
 
-// What is in a pack, a row for each thing.
+// The window that lists rewards, one in each row.
 class RewardListCommon : public UIAlertBody {
 public:
     RewardListCommon();

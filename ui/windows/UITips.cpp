@@ -106,7 +106,7 @@ void UITips::ReleaseTipsPool() {
 
 // ---- tips that come and go ----
 
-// What it still does holds it until then.
+// Puts the tip back into the pool once it has played these steps.
 void UITips::RecycleAfter(Ptr<Tween> steps) {
     steps->EndWith(Root())->OnComplete([tip = Ref<UITips>(this)] {
         tip->SetAlpha(1);

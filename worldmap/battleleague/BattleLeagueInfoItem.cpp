@@ -20,7 +20,7 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     });
 }
 
-// First to its beginning, then to its end.
+// Counts down to the battle's beginning, and from then on to its end.
 void BattleLeagueInfoItem::CountDown() {
     const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
     if (league.IsBattleLeagueReadyTime()) {

@@ -26,7 +26,7 @@ protected:
     void AddInfo(Callback<> showInfo);  // closes the pop-up, too
     void AddAttack();                   // alone, or together
     void AddReinforcement();            // likewise
-    // All of these, by who holds it. Where nobody does, there may be nobody to scout.
+    // The buttons for a building held by himself, an ally, an enemy or nobody. Scouting an empty one needs canScoutEmpty.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 
     Ref<Node> _InfosRect;

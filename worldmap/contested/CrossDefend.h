@@ -29,7 +29,7 @@ public:
         : CrossDefendTileModel(system, EnumTileType::AllianceCrossDefend) {}
 };
 
-// Whose it is, and who holds it.
+// The plate over the building: the server or alliance to which it belongs, and the player who holds it.
 class BigMapCrossDefendHud : public ITileHud {
 public:
     BigMapCrossDefendHud() { SetAsset(HudAsset("bigmapcrossdefendhud")); }

@@ -84,7 +84,7 @@ bool IsAirAttackFree(int32_t level) {
     return false;
 }
 
-// That of the monster's level, or the lowest above it of which he has one.
+// The player's item for an air strike: that for the monster's level, or else the next stronger one that he has.
 Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
     static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
         festive{213273, 213273, 213274, 213275, 213276};

@@ -6,7 +6,7 @@
 
 class NewYearActivePosDetailModel : public TileDetailModel {
 public:
-    std::string Name;     // of whose it is
+    std::string Name;     // of the player to whom the place belongs
     int64_t EndTime = 0;  // world milliseconds; 0: not told
     bool CanCallHelp = false;
 

@@ -138,7 +138,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ResponseModelInfo});
 }
 
-// Only those who called it may have it.
+// Only the alliance that called the monster may attack it.
 void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMonsterModel>& detail) {
     const bool isOurs = World().DataRef().PlayerModel().AllianceId.Value() == detail->AllianceId;
     mForbidAttackTip->GetNode()->SetActive(!isOurs);

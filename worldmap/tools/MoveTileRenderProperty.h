@@ -48,7 +48,7 @@ public:
     virtual std::vector<RapidVector2Int> GetTileOffsets() const;
     // Unless overridden: ground that isn't barred, with nothing on it.
     virtual bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const;
-    virtual void OnLogicPositionChanged();  // also called to test the cells again. Who overrides it calls it first
+    virtual void OnLogicPositionChanged();  // also called to test the cells again. An override begins with it
 
     void OnTouchDown() override;
     void OnTouchMove(CameraProperty& camera) override;

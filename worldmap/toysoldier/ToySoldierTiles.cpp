@@ -40,7 +40,7 @@ void ToySoliderHqBaseTileModel::Parse(const IDataReader& reader) {
     ToySoldierField().AddTileModelByIndex(this);
 }
 
-// Only on what he may attack.
+// The words over a point: empty where the player's march can't reach it.
 ContestState ToySoliderHqBaseTileModel::State() const {
     using enum TextStyleEnum;
     if (!IsInAttackRange) return {};

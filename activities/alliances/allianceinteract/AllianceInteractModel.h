@@ -35,8 +35,8 @@ struct AllianceInteractModel {
     Ptr<AllianceInteractAchivementModel> FirstAchivement(EnumAllianceInteractRwdStatus status) const;
     bool CanRecharge() const { return CurRechargeTimes < RechargeLimitPerDay; }
 
-    int32_t CurRechargeTimes = 0, RechargeLimitPerDay = 0;  // his own for himself, today
-    int32_t HelpLimitPerDay = 0, ReceiveHelpMax = 0;        // for others, and theirs for him
+    int32_t CurRechargeTimes = 0, RechargeLimitPerDay = 0;  // how often he has charged today, and may
+    int32_t HelpLimitPerDay = 0, ReceiveHelpMax = 0;        // how often a day he may help allies, and be helped
     int32_t RequestHelpCD = 0;                              // seconds between two calls for help
     int32_t TaskRefreshTime = 0;                            // when the next day begins
     Ref<AllianceInteractAchivementModel> CurTask = Make<AllianceInteractAchivementModel>();

@@ -47,7 +47,7 @@ public:
 
     void GotoBattle();
     bool IsSignIn() const { return !SignInUids.empty(); }
-    void ShowSignInPopup(bool wantSignin);  // or only who is in
+    void ShowSignInPopup(bool wantSignin);  // else it only lists who has signed up
 
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;

@@ -16,7 +16,7 @@ public:
     Subject<> PanelChanged;
     std::string JumpToTroopMemberUid;  // whose invitation he has followed: the list goes to that troop, once
 
-    BigSmashTroopModel* MyTroop();                  // none: he is in none
+    BigSmashTroopModel* MyTroop();                  // none while he is in no troop
     std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
 
     void OpenPanel();

@@ -10,7 +10,7 @@ namespace BoatRace {
 
 class ActivityBoatRaceActivity;
 
-// A boat on its way, with the time that it has left.
+// The player's boat while it is racing, and how long it still takes.
 class ActivityBoatRacestart : public UIItem {
 public:
     ActivityBoatRacestart() { SetAsset("activity"); }

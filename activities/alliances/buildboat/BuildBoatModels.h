@@ -66,7 +66,7 @@ struct BuildBoatLotteryModel {
     void ParseFrom(const SFSObject& data);
     EnumBuildBoatLotteryState LotteryState() const;
     bool HasItems() const;
-    ItemPresenterInfoList ShownBigRwd() const;  // also the one that was only chosen here
+    ItemPresenterInfoList ShownBigRwd() const;  // also while the server doesn't know of his choice yet
     // In its places; before the great prize is chosen, all that can come. Empty ones are closed.
     std::vector<ItemPresenterInfoList> Cards() const;
 

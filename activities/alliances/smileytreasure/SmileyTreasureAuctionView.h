@@ -1,5 +1,5 @@
 #pragma once
-// One of the two auctions, and what he has to pay with.
+// The page of an auction, the alliance's or the kingdom's, with the coins that the player can bid.
 
 #include "activities/alliances/smileytreasure/SmileyTreasureActivity.h"
 #include "ui/core/UIObject.h"

@@ -156,7 +156,7 @@ void ToySoldierDataProvider::Return() {
     Command("toy.soldier.hq.occupy.return").Waiting().Send({this, onReply});
 }
 
-// Somebody has beaten him there.
+// Another player has beaten his troops on their point.
 void ToySoldierDataProvider::OnCrash() {
     ToastOf("toy_soldier_hq32");
     ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());

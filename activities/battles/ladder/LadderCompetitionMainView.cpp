@@ -119,7 +119,7 @@ private:
             Root()->SetAnchoredPosition(place);
     }
 
-    // It slides to its place, and only then says whose it is.
+    // A rival's new city slides to its place, and shows his name only then.
     void PlayEnterAni() {
         constexpr double seconds = 0.25;
         const Ptr<Node> hang = Hang();

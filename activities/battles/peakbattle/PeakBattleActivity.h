@@ -27,7 +27,7 @@ struct PeakBattleRankModel {
 
 class PeakBattleInfo : public DefaultActivityInfo {
 public:
-    int32_t score_1 = 0, score_2 = 0, score_3 = 0;  // for the rules
+    int32_t score_1 = 0, score_2 = 0, score_3 = 0;  // told in the event's rules
     int32_t LastPicVer = 0;                         // of who won the last time
     std::string LastUid, LastName, LastServer;
     int64_t AttackTime = 0;     // world seconds from which he may challenge again

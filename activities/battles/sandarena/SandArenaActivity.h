@@ -14,7 +14,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
     bool IsSeason(int64_t worldSeconds) const { return StartTime <= worldSeconds && worldSeconds < EndTime; }
 
-    int32_t DailyCoin = 0, Percent = 0;  // for the rules
+    int32_t DailyCoin = 0, Percent = 0;  // told in the event's rules
 };
 
 struct SandArenaExchangeModel : ItemPresenterWithPriceModel {

@@ -1,5 +1,5 @@
 #pragma once
-// Tells one who has come to another server what he may do there.
+// Greets a player who has moved to another server for the war, and tells him what he may do there.
 
 #include "ui/alerts/UIAlertBody.h"
 

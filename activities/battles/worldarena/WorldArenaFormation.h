@@ -21,7 +21,7 @@ public:
     void InitArmies(FormationContext& context) override;
 };
 
-// Those who are in none of the other teams.
+// Offers the march screen the heroes who are in none of his other teams of this arena.
 class HeroWorldArenaDataProvider : public HeroBehaviorMarchDataProvider {
 public:
     HeroCards GetUsableHeroList() override;

@@ -30,7 +30,7 @@ bool IsFeatureOpen(EnumUnlockType feature) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
 }
 
-// What can unlock goods, and where it is to be had.
+// Goods may be locked until the player has a certain thing, such as a hero: its name, and where the button "Go" leads.
 struct UnlockKind {
     std::string_view Type;
     std::string (*NameOf)(int32_t id);

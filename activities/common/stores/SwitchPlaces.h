@@ -123,7 +123,7 @@ class SwitchPage : public SwitchPageFrame {
 protected:
     SwitchPage() : SwitchPageFrame(GetActivity<Event>()), mActivity(GetActivity<Event>()) {}
 
-    // What becomes of one of them, beside the other.
+    // What `thing` will be like once it has changed places with `other`.
     virtual SwitchPreview::Side SideOf(const Ref<Thing>& thing, const Thing& other, double rate) const = 0;
 
     bool AreBothChosen() const override { return mChosen[0] && mChosen[1]; }

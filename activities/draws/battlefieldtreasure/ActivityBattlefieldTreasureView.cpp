@@ -84,7 +84,7 @@ void ActivityBattlefieldTreasureView::RefreshView() {
     RefreshBtnStatus();
 }
 
-// What he can claim, else what he hasn't reached. None: he has claimed all.
+// The stage that the bar shows: one that he can claim, else the next one to reach; none once he has claimed all.
 Ptr<BattlefieldTreasureStageModel> ActivityBattlefieldTreasureView::NextStage() const {
     for (const int32_t status : {BattlefieldTreasureStageModel::Reached, BattlefieldTreasureStageModel::Closed}) {
         const auto found = std::ranges::find(mActivity->Model.Stages, status, &BattlefieldTreasureStageModel::Status);

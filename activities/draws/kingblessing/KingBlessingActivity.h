@@ -19,7 +19,7 @@ enum class BlessingStatus : int32_t { None = 0, Drawn = 1, InForce = 2 };
 struct KingBlessingModel {
     int32_t ActivationTotalNum = 0, ActivationCurNum = 0;
     BlessingStatus ActivationStatus = BlessingStatus::None;
-    int32_t ActivationTime = 0;  // for the rules
+    int32_t ActivationTime = 0;  // told in the event's rules
     int32_t CostGold = 0;        // of the next draw; below 1 it is free
     std::string EffectConfigID;
     Blessing Drawn;

@@ -68,7 +68,7 @@ void ActivitySignInLotteryActivity::SendLotteryCmd() {
         .Send({this, &ActivitySignInLotteryActivity::OnDrawn});
 }
 
-// Without a wheel there is nothing to wait for.
+// The rewards are shown when the wheel stops, or at once when the page with the wheel isn't open.
 void ActivitySignInLotteryActivity::OnDrawn(const SFSObject& reply) {
     DoLotteryResult();  // of a draw before, if nobody has taken it
     ParseFrom(reply);

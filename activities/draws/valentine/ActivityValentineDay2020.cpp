@@ -52,7 +52,7 @@ std::string ValentineDayTaskModel::AdapterProgressValue() const {
                   ResourcePresentSpec::GetFormattedResourceString(TargetProcess));
 }
 
-// There is no way to where he logs in.
+// A task that counts his logins has no "Go" button: there is nowhere to go.
 EnumActivityRewardItemStatusType ValentineDayTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (Received) return HasGetType;

@@ -116,7 +116,7 @@ void GardenLifeActivity::SendRandomCmd(int32_t times) {
         .Send({this, &GardenLifeActivity::OnOpened});
 }
 
-// Somebody else may have been faster.
+// The reply to opening a cell. Another player may have opened it first: then it brings nothing.
 void GardenLifeActivity::OnOpened(const SFSObject& reply) {
     enum State { Opened = 1, Taken = 2 };
     const int32_t state = reply.EnsureGetInt("state");
@@ -140,7 +140,7 @@ void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
         BoolNotify().SetValue(Info.HasShowTip());
     };
     const auto onEnd = [this, offer] {
-        offer->IsChecked = offer->Tip;  // as it was, if it was refused
+        offer->IsChecked = offer->Tip;  // when the server refuses, the box shows the old state again
         Changed.OnNext();
     };
     Request("garden.life.shop.tips")

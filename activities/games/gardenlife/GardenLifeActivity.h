@@ -32,7 +32,7 @@ public:
     RefList<GardenLifeRewardModel> ExchangeList;
     std::vector<std::string> ExchangeIdList;  // what the shop takes
     ItemPresenterInfoList RewardList;         // of the page
-    std::string MustGetItemId;                // for the rules
+    std::string MustGetItemId;                // told in the event's rules
 
     void ParseFrom(const SFSObject& data) override;
     bool CanOpen() const { return CurNum < TotalNum; }

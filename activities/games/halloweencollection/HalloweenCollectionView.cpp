@@ -48,7 +48,7 @@ private:
     Ref<UIHotImage> Content;
 };
 
-// What a piece is, and what it asks for; or that he has found it.
+// Explains a piece of the collection: what it is, and how the player gets it, or that he has it.
 class HalloweenCollectionTipView : public UIAlertBody {
 public:
     HalloweenCollectionTipView() { SetAsset("activity"); }

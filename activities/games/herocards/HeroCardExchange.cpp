@@ -193,7 +193,7 @@ void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& ru
 void HeroCardExchange::NotifyItem(const Ref<HeroCardExchangeExchangeModel>& rule) {
     const auto onSet = [rule] { rule->Notify = !rule->Notify; };
     const auto onEnd = [this, rule] {
-        rule->IsChecked = rule->Notify;  // as it was, if it was refused
+        rule->IsChecked = rule->Notify;  // when the server refuses, the box shows the old state again
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };

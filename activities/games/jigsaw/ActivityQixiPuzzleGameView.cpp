@@ -30,7 +30,7 @@ private:
     Ref<UIHotImage> mPuzzle;
 };
 
-// In the tray, or on the board.
+// A piece of the puzzle, in the tray or on the board.
 class ActivityQixiPuzzlePieceItem : public UIItem {
 public:
     ActivityQixiPuzzlePieceItem() { SetAsset("activity"); }

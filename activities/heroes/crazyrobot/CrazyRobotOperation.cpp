@@ -75,7 +75,7 @@ void CrazyRobotOperation::TriggerEvent() {
         AnalyticsHelper::Instance().TriggerEventCrazyRobot();
 }
 
-// Somebody in his kingdom has one.
+// Tells the whole kingdom that a player has got a robot.
 void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
     const auto row = Crazy_RobotConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("id")).value_or(0));
     if (!row) return;

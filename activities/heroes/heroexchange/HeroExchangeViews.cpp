@@ -111,7 +111,7 @@ void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) { ToastOf(1
 
 namespace {
 
-// Who becomes whom, and for what.
+// A row with an exchange on offer: the hero to give away, the one who comes for him, and the price.
 class ActivityHeroDirectReplaceItem : public UIItem {
 public:
     ActivityHeroDirectReplaceItem() { SetAsset("activity"); }

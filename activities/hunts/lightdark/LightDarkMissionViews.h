@@ -1,5 +1,6 @@
 #pragma once
-// His things, of which he activates one; then its mission, and what that brings.
+// Two pages of the event. The first lists the player's things of light and of dark, for him to activate one. The second shows
+// the mission that this one sets him, with its rewards.
 
 #include "ui/core/UIObject.h"
 

@@ -15,7 +15,7 @@ struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
     int32_t BuyCount = 0, Limit = 0;        // purchases, and how many of them are blessed
     int32_t RewardMultiple = 0;             // of its contents; 0: none
     std::string RewardOff, RewardOffMoney;  // percent, and the lower price
-    std::string ProductId;                  // that it is sold as then
+    std::string ProductId;                  // the store's product at that lower price
     bool IsSpecial = false;
     ItemPresenterInfoList RewardInfoList;
 };

@@ -35,7 +35,7 @@ private:
         node("Top/mLblTip", mLblTip)("Bottom/mBtnBuy", mBtnBuy);
     }
 
-    // The table's, or else those of its pack.
+    // The card's titles: from its row in the table, or else from its pack.
     void ShowTitles() {
         const std::string& id = mCard->ExchangeItemId;
         const auto row = WeekcardConfig::GetDataByExchangeitemid(ParseNumber<int32_t>(id).value_or(0));

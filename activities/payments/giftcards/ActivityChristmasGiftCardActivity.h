@@ -8,8 +8,8 @@
 namespace ChristmasGiftCard {
 
 struct GiftCardDelivery {
-    Ref<ActivityChristmasGiftCardModel> card;  // as it was when it was bought
-    std::string uuid;                          // of whom it was for
+    Ref<ActivityChristmasGiftCardModel> card;  // in the state of that moment
+    std::string uuid;                          // of the building or plane that the card raised
     int64_t amount = 0;                        // of resources
 };
 

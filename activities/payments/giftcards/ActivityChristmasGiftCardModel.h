@@ -48,7 +48,7 @@ struct ActivityChristmasGiftCardModel : ISFSModel {
     int32_t Amount() const;                  // levels, stars or stages
     EnumWorldResourceType Resource() const;  // of a card with resources
     Ptr<BuildingModel> Building() const;     // that it raises, or that produces its resource; or none
-    bool Show() const;                       // he has what it is for
+    bool Show() const;                       // false while he lacks the building that it raises
 
     // ---- what it says ----
     std::string Icon() const;

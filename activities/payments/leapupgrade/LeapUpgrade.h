@@ -21,7 +21,7 @@ struct LeapUpgradeModel : ISFSModel {
     EnumLeapUpgradePayType PayType{};
     std::string IapId;                // of the pack, for money
     int32_t ItemId = 0, ItemNum = 0;  // for items
-    int32_t MinLv = 0, MaxLv = 0;     // for whom it is
+    int32_t MinLv = 0, MaxLv = 0;     // the levels for which it is meant
     int32_t TargetLv = 0;
     ItemPresenterInfoList Rwd;  // in place of the levels, for who has come so far by himself
     bool IsBought = false, StillShowRwd = false;

@@ -21,7 +21,7 @@ struct ContinueRechargeModel : ISFSModel, IActivityRewardItemDataAdapter {
 
     int32_t RechargeDay = 0;  // so many days; it also names the reward
     EnumContinueRechargeState State = EnumContinueRechargeState::CantReceive;
-    bool IsDoing = false;  // the one that he works on
+    bool IsDoing = false;  // the stage at which he is now
     ItemPresenterInfoList RwdList;
 
     // ---- of its price ----

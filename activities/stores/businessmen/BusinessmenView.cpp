@@ -15,7 +15,7 @@ namespace Businessmen {
 
 namespace {
 
-// What a good is paid with, and the way to more of it.
+// The trader's currencies: icon and name of one, and how much of it the player has.
 StoreCoin CoinOf(EnumRewardType type) {
     return {RewardSpec::GetPicByType(type, -1), RewardSpec::GetNameByType(type, -1), [type]() -> int64_t {
                 if (type == EnumRewardType::R_PrerechargePoints)

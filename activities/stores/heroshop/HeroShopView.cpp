@@ -16,7 +16,7 @@ namespace {
 
 struct HeroShopModel {
     int32_t HeroSpecId = 0;
-    Ref<GoldExchangeItem> Pack;  // the first one that holds him, whose badge he wears
+    Ref<GoldExchangeItem> Pack;  // the first one with this hero; his card shows its badge, such as "New"
 };
 
 // 0: it is no hero, nor a piece of one.

@@ -14,7 +14,7 @@ namespace PackageDiscounts {
 
 namespace {
 
-// Without a row of what is in it.
+// Differs only in its template, which has no row with the pack's contents.
 class PackageDiscountItem3Cell : public PackageDiscountItem1Cell {};
 
 class PackageDiscountItem2Cell : public UIItem {

@@ -209,7 +209,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     choose(0);
 }
 
-// He sees what is in it first.
+// Before he pays, a window shows what is in the pack.
 void ActivitySubstituteActivityChooseView::OnBtnBuy() {
     const PackOffer offer = mModel->Offer();
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));

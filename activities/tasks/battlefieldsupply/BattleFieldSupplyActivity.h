@@ -24,7 +24,7 @@ struct ActivityBattleFieldSupplyRewardInfoModel : ISFSModel, IActivityRewardItem
 class ActivityBattleFieldSupplyDataCom : public DefaultSkinActivityInfo {
 public:
     RefList<ActivityBattleFieldSupplyRewardInfoModel> RewardInfoList;
-    int32_t TotalDay = 0, HasGotTotalDays = 0;  // on which he was there, and whose crates he has
+    int32_t TotalDay = 0, HasGotTotalDays = 0;  // days on which he has logged in, and days whose crates he has claimed
     Subject<> RefreshModel;
 
     void ParseFrom(const SFSObject& data) override;

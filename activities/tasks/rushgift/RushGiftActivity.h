@@ -46,7 +46,7 @@ struct RushGiftRewardModel : ISFSModel {
 struct RushGiftModel {
     void ParseFrom(const SFSObject& data);
     int32_t GetCurRewardCount() const;  // of the item, claimed so far
-    size_t FirstUnclaimed() const;      // the first of all, when there is none
+    size_t FirstUnclaimed() const;      // 0 when all are claimed
     bool ShowBulb() const;
     Ptr<RushGiftTaskGroup> GetTaskGroup(size_t day, size_t tab) const;  // or none
 

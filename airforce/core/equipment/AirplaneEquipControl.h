@@ -20,7 +20,7 @@ public:
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
-    void UpdateEquipDict(const SFSArray& pieces);  // all that he has
+    void UpdateEquipDict(const SFSArray& pieces);  // the server's whole list: pieces that it lacks are gone
     Piece UpdateOrAddToDict(const SFSObject& data);
     void RemoveEquipInfo(const std::string& uuid);
     void UpdateCommonRefineToolData(const SFSArray& tools);

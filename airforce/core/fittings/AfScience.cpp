@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t scienceIdStep = 100, buildingTypeStep = 1000;
 
-// Ids with the levels that they must have.
+// The technologies that must be researched first, each as its id and level.
 std::vector<std::pair<int32_t, int32_t>> LevelsAsked(const std::string& conditions, int32_t idStep) {
     std::vector<std::pair<int32_t, int32_t>> asked;
     for (int32_t each : ParseNumbers(conditions, ';')) asked.emplace_back(each / idStep * idStep, each % idStep);

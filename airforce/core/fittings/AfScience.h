@@ -51,7 +51,7 @@ public:
     using KelSystemController::KelSystemController;
 
     OrderedMap<int32_t, Ref<AfScienceModel>> AllSciences;
-    std::vector<int32_t> ListActiveSkills;  // those that he has, then all others
+    std::vector<int32_t> ListActiveSkills;  // the skills that the player has come first
     OrderedMap<GameEffect, int32_t> EffectToSkillMap;
     OrderedMap<int32_t, int32_t> AirScienceNeeds;  // points for the next research, by plane
     ReactiveProperty<int32_t> AirforceChance;      // trainings left

@@ -15,7 +15,7 @@ public:
     void SetScaleByValue(float side);
     void SetQualitySprActive(bool value);
     void SetNewFlag(bool value) { mNodeNew->SetActive(value); }
-    void SetBlocked(bool value) { mSprBlock->SetActive(value); }  // he has none of it
+    void SetBlocked(bool value) { mSprBlock->SetActive(value); }  // for one that he doesn't own
     void SetGray(bool active);
 
 protected:

@@ -23,7 +23,7 @@ public:
     void RefreshResEntity(int32_t pos);
     EnumClimbRoom GetCurrentRoomByCamera() const;
 
-    // With a click: as if he had tapped the level, too.
+    // Moves the map to a level. With `click` the level opens as well, as after a tap.
     void Locate(EnumRTSJumperType type, bool click);
     void LocateFirstLevel();
     void OpenResReportBubble(const RTSBattleRecordModel& record);

@@ -44,7 +44,7 @@ protected:
     void CloseOwnBubble();
     void RegisterColliders();  // of all that is active at its place
 
-    // The one that it had, or a new one. None without a model.
+    // The plate of this kind over the place, made at the first call; none while the place has no model.
     template <class HUD>
     Ref<HUD> Hud(Point point, const Vector3& offset = {}) {
         if (Ref<UIItem> kept = TakeKept(typeid(HUD))) return Cast<HUD>(kept);

@@ -43,7 +43,7 @@ public:
     ClimbTowerAttackBubble() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const Target& target);
 
-    // For a view that has it as an item of its own.
+    // Fills a bubble that is part of another view, where Open would make one.
     void Launch(const Target& target);
     void ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical);
 

@@ -30,7 +30,7 @@ class OnFlareAction : public AbsProjectileAction {
         projectile->OnFly();
     }
 
-    // The one in the middle; or else one of two, by chance.
+    // Where the shot leaves the model: its middle muzzle or, where it has two at the sides, one of them by chance.
     static Ptr<Node> Muzzle(const RTSActiveEntity& launcher) {
         using enum EnumRTSRenderNodeBody;
         Ptr<RenderNodesProperty> render = launcher.Render();

@@ -88,7 +88,8 @@ class SingleProjectileWeaponAction : public AbsWeaponAction {
         if (!unit->GetUnitData().IsRTSBoss()) Animate(*unit, RTSAnimationState::Stand);
     }
 
-    // At its target; or else as far as it can in the direction that it was told.
+    // Aims at the unit's target. Without one it aims in the direction that it was ordered to, as far as the weapon
+    // reaches.
     static bool AimAt(const RTSActiveEntity& unit, const RTSCfgWeapon& config, Shot& shot) {
         const Ref<RTSActiveEntity> target = unit.InteractionData.Target();
         if (!config.disableAI && target) {

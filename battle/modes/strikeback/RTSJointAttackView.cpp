@@ -193,7 +193,7 @@ private:
         mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu") : Lang::GetString(105086));
     }
 
-    // While one is on trial, no other can be had.
+    // A hero on trial blocks the button that lends the next one, which shows his remaining time.
     void OnUpdate() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;

@@ -14,7 +14,7 @@ public:
     static constexpr int32_t RTS_JOINT_LEVELS = 4, JOINT_UPHERO_NUMS = 2;
     enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how he gets a hero who is strong here
 
-    int32_t Floor = -1;  // -1: there is none for him
+    int32_t Floor = -1;  // -1: no floor is open to him
     int32_t UnLockLv = 0, CurSweepNums = 0;
     bool RequestTips = false, HelpTips = false;  // heroes were lent to him, or are asked of him
     bool RedStoreFlag = false;

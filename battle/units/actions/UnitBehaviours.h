@@ -6,11 +6,11 @@
 namespace UnitBehaviours {
 using Factory = Ref<AbsEntityStateAction>();
 
-// Its start: its model, and its place in the battle.
+// How a unit enters the battle: it gets its model and its place.
 Factory InitializeByConfig, InitializeBattleSoldier, InitializeSpawnUnit, InitializeVirtualHero;
-// Whom it attacks, and from where.
+// How a unit chooses whom it attacks, and from where.
 Factory FindAttackTarget, EnemyFindAttackTarget, EnemyFindTarget;
-// Going there and shooting; or where it was ordered to.
+// How it walks there and shoots, or walks where the player sends it.
 Factory MoveAndTryAttack;
 // Guards, towers and bosses of the map.
 Factory EnemySimpleAttack, EnemySoldierAttack;

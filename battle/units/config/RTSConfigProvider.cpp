@@ -4,7 +4,7 @@
 
 namespace {
 
-// The last effect that hurts; of one that hits all round, the first of those that it names.
+// The effect from which a weapon's damage is read: the last one that hurts. One that hits a whole sector names its own.
 CfgRecord<RTSCfgEffect> DamageOf(const RTSCfgWeapon& weapon, const RTSCfgContainers& configs) {
     CfgRecord<RTSCfgEffect> damage;
     for (const std::string& id : weapon.effects)

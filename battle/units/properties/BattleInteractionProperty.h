@@ -41,7 +41,7 @@ public:
     Ref<RTSActiveEntity> GetAliveHeroOrSoldier() const;
     int32_t GetHeroSkillId() const;  // -1 without a hero
     bool IsSameVirtualHero(const RTSActiveEntity& target) const;
-    bool IsSameVirtualHero(const RTSVirtualHeroEntity& virtualHero) const;  // or it has none
+    bool IsSameVirtualHero(const RTSVirtualHeroEntity& virtualHero) const;  // true without a hero, too
     bool IsSameSkill(const RTSVirtualHeroEntity& virtualHero) const;
 
     // ---- who else is there: whoever sets a list keeps it ----
@@ -59,7 +59,7 @@ public:
     // ---- its target ----
     Ref<RTSActiveEntity> Target() const;
     void SetTarget(const Ref<RTSActiveEntity>& target) { mTarget = target; }
-    bool IsTargetDead() const;                                // or there is none
+    bool IsTargetDead() const;                                // true without a target, too
     bool IsTargetValid() const;                               // it can be seen
     std::optional<Vector3> TargetPosition;                    // what a skill or an order aims at
     void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height

@@ -58,7 +58,7 @@ public:
     void SetData(const Ref<ItemInfo>& info);
 
 protected:
-    // So many of the one make so many of the other.
+    // `composeNum` pieces of the material become `targetNum` of the product.
     void ShowRecipe(const Ref<ItemPresenterInfo>& material, int32_t composeNum, const Ref<ItemPresenterInfo>& product,
                     int32_t targetNum);
     virtual void OnSliderValueChanged(int32_t value);

@@ -253,7 +253,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
         detail.EnemyMarchInfo = Lang::GetString(label.key);
         detail.IsWarning = label.isWarning;
     }
-    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // each of them tells where he is
+    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // flags of a tower that shows the enemy's place
         const RapidVector2Int position = WorldMapSpec::LocationIdToLogicPosition(enemy->LocationId);
         detail.Pos = Format("x:{0}, y:{1}", position.x, position.y);
     }

@@ -8,7 +8,7 @@
 
 void ShowArmyCrystalItems();  // he lacks crystals
 
-// Another step must have a level; as it was when this was made.
+// The condition that another technology has reached a level. It keeps the state of the moment when it was made.
 class UpgradeConditionSoldierStrength : public IUpgradeCondition {
 public:
     UpgradeConditionSoldierStrength(const Ref<SoldierStrengthModel>& model, int32_t level);

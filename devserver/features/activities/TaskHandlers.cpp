@@ -35,7 +35,7 @@ int64_t CountOf(DevPlayer& player, DevValue& record, const DevValue& task) {
     return DevTasks::Measure(player, task, deeds) - task["from"].Long();
 }
 
-// When it was claimed or told: on this day, or at all.
+// What a task's "taken" and "told" hold once it was: for a daily task the end of that day, so that it opens again.
 DevValue MarkOf(DevPlayer& player, const DevValue& task) {
     return task["daily"].Bool() ? player.NextMidnight() : int64_t{1};
 }

@@ -54,7 +54,8 @@ const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
     return alliance ? *alliance : none;
 }
 
-// What it is now, by what it was at its "startTime".
+// A number that changes evenly while alliances build, repair, destroy or gather there: `building[key]` is what it was at
+// "startTime", the result is what it is now.
 int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t now) {
     const int64_t passed = std::max<int64_t>(now - building["startTime"].Long(), 0);
     const auto change = static_cast<int64_t>(building["buildingSpd"].Double() * static_cast<double>(passed));

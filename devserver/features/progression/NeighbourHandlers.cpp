@@ -15,7 +15,7 @@ std::vector<DevPlayer*> WhoTakesPart(DevPlayer& player, bool areAllies) {
     return others;
 }
 
-// Another one each time.
+// The neighbours take turns.
 std::string NextNeighbour(DevPlayer& player, const std::vector<DevPlayer*>& others) {
     const int32_t turn = (player.Kept["neighbourTurns"] += 1).Int() - 1;
     return others[turn % others.size()]->GameUid;

@@ -45,7 +45,7 @@ DevValue Task(DevPlayer& player, const DevValue& rule) {
         .With({{"p2", rule["goal"]}, {"reward", rule["reward"]}});
 }
 
-// Those of the chapter, and of the others each whose forerunner is taken.
+// The tasks of the present chapter; and of the tasks outside of chapters those whose predecessor's reward was taken.
 DevValue CurrentTasks(DevPlayer& player) {
     const std::vector<int32_t> ofChapter = TasksOfChapter(player);
     DevValue tasks = DevValue::List();

@@ -106,7 +106,7 @@ Share HealedAtOnce(Share share) {
     return share;
 }
 
-// What research gives, and what all else does.
+// A report lists the player's bonuses in two parts: those of research, and all others.
 void AddBonuses(DevPlayer& lord, DevValue& player) {
     constexpr int32_t research = 2, stage = 3;  // as "e_a" names where effects come from
     for (const std::string& id : lord["effect"].Keys()) {

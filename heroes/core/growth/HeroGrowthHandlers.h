@@ -34,7 +34,7 @@ void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards
 namespace HeroComposeHandler {
 using Response = Callback<bool, Ptr<HeroCardInfo>>;  // with the first new hero
 void DoComposeHero(const std::string& pieceUuid, int32_t needPieceCount, int32_t heroSpecId, Response onResponse);
-// They are shown in one list, and not one by one.
+// Makes several heroes at once. They are shown in one list, and not in a window each.
 void DoComposeMultiHero(const std::string& pieceUuid, int32_t consumePieceCount, int32_t heroSpecId,
                         int32_t composeCount, Response onResponse);
 }  // namespace HeroComposeHandler

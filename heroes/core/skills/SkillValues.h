@@ -18,7 +18,7 @@ struct HeroEffectValue {
     bool IsOfficeValue() const { return Type == EnumType::Officer; }
 };
 
-// Its numbers are as they are shown: 12.5 for 12.5%.
+// What a hero's skill adds to one effect. The numbers are in percent: 12.5 for 12.5%.
 struct HeroOneSkillValue : HeroEffectValue {
     ::SkillAddType SkillAddType = ::SkillAddType::Type_Null;
     std::string DisplaySkillTechAddValue;  // what research adds; may be empty

@@ -17,7 +17,7 @@ public:
     ~HeroPromotionView() override;
     static Ptr<HeroPromotionView> Open(HeroCardInfo& hero, Tab tab);
 
-    // What follows a success; also for one that came another way.
+    // The animations after a promotion.
     void DoUpgradeLevelAni(int32_t levelDiff);
     void DoUpgradeStarAni();
     void DoUpgradeRankAni(int32_t rankLevelDiff, int32_t rankStageDiff, float progress);

@@ -21,12 +21,12 @@ struct HeroPromotionInfoCellModel {
     Ref<HeroCardInfo> HeroInfo;
 };
 
-// What he has now, and beside it what the preview has. Without one, only what he has.
+// Rows with a hero's values before and after a promotion. Without a preview they show only the present ones.
 namespace HeroPromotionRows {
 
 using Rows = std::vector<HeroPromotionInfoCellModel>;
 
-// The preview is then the hero as he would be.
+// Makes the preview a copy of the hero with this star, level and experience of his rank.
 void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, int32_t level, int32_t rankExp);
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview);
 Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview);

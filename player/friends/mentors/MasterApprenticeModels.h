@@ -4,7 +4,7 @@
 #include "activities/common/tasks/ActivityTask.h"
 #include "player/friends/SocialPlayerModel.h"
 
-// What another player is to this one.
+// Whether the other player teaches this one, or learns from him.
 enum class EnumMasterApprenticeRelationshipType : int32_t { Master = 1, Apprentice = 2 };
 
 struct MasterApprenticePlayerModel : SocialPlayerModel {

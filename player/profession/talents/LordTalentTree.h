@@ -93,7 +93,7 @@ public:
     const Information& GetUpgradeMoreInfos() const;
 
     struct Conditions {
-        std::vector<UnlockCondition> Must, Option;  // all of these, and one of those
+        std::vector<UnlockCondition> Must, Option;  // it takes all of Must, and one of Option
     };
     const Conditions& UnlockConditions();
     bool IsUnlockMust();

@@ -24,7 +24,7 @@ namespace {
 
 using Pack = Ref<GoldExchangeItem>;
 
-// Whether it is for members and he is none.
+// Whether the pack is for members only, and the player isn't one. Then he is asked to become one.
 bool IsWithheldFromHim(const GoldExchangeItem& item) {
     if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);

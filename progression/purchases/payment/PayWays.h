@@ -11,12 +11,12 @@ struct PayWay {
 // The main one first; none where the channel has no store.
 std::vector<PayWay> MakePayWaysOfChannel();
 
-// Stores that take the money and sign a receipt, which the game server checks (pay/ReceiptPay.cpp). Google's has an
+// Stores that take the money and sign a receipt, which the game server checks (ReceiptPay.cpp). Google's has an
 // older form, too.
 Ref<IStorePay> MakeReceiptPay(EnumPayChannel channel, bool isOlderForm = false);
-// Channels where the game server opens an order first (pay/OrderPay.cpp).
+// Channels where the game server opens an order first (OrderPay.cpp).
 Ref<IStorePay> MakeOrderPay(EnumPayChannel channel);
-// pay/OwnPay.cpp
+// OwnPay.cpp
 Ref<IStorePay> MakeGamePointsPay();
 Ref<IStorePay> MakeGoldPay();
 Ref<IStorePay> MakeDevTestPay();  // for developers: with a made-up receipt

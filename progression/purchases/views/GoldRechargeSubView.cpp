@@ -67,7 +67,7 @@ private:
     Ref<Node> mBonus, mX3LeftTimeNode, m_nodeSale;
 };
 
-// That of a festival, where there is one.
+// The shop's poster: that of the present festival, or else the plain one.
 std::string PosterName() {
     const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
     const bool isFestive = Systems().Activity()->GetActivitySkinController().Gold;

@@ -19,7 +19,7 @@ constexpr const char* BackgroundOf(EnumPageType page) {
                                          : "iap_limit_day_bg";
 }
 
-// Its gold and the first things in it.
+// What the card shows of a pack: its gold and the first few things in it.
 ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
     constexpr size_t most = 4;
     ItemPresenterInfoList shown;

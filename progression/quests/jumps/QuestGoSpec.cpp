@@ -150,7 +150,7 @@ QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
     }
 }
 
-// To the first of its mines that stands, or else to where they are placed.
+// Leads to the alliance's first mine on the map, or to the window where mines are placed when it has none.
 QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
     for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
         if (point > 0) return WorldMapJumper(point);

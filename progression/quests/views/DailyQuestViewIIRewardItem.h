@@ -9,7 +9,7 @@ struct DailyQuestViewIIRewardItemAdapter {
     bool IsComplete = false;
     Callback<> OnClickCallback;
     bool IsClaimed = false;  // for a picture that doesn't say so itself
-    std::string Amount;      // of what is in it
+    std::string Amount;      // how much of the reward the box holds
 };
 
 class DailyQuestViewIIRewardItem : public UIItem {

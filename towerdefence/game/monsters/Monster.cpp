@@ -46,6 +46,8 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
     return monster;
 }
 
+// Over a copy, as whoever dies leaves the list. He may be in the copy still, and takes no step more: at the end of the way a
+// dead one would lose the battle, too.
 void Monster::StaticUpdate() {
     for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
         if (monster->m_Hp > 0 && !monster->m_MoveFinish) monster->UpdateRender();

@@ -9,7 +9,7 @@ public:
     InputBarWithButton();
 
     int32_t Value() const { return mValue; }
-    // Told when it changes, or when it must be.
+    // Listeners hear of it when the value changes; with `forceSendNotify` always.
     void SetValue(int32_t value, bool forceSendNotify = false) { Take(value, forceSendNotify); }
     void SetValueFrozenCallback(int32_t value);    // without telling
     void SetValueRange(int32_t min, int32_t max);  // counts from the next change on

@@ -22,7 +22,7 @@ public:
     Ptr<BaseTileModel> GetModelByLocationId(int64_t locationId) const;
     Ptr<BaseTileModel> GetModelByLogicPosition(RapidVector2Int position) const;
     RefList<BaseTileModel> GetModelsByType(EnumTileType type) const;  // walks all
-    // What covers the position, be it with another of its cells, and is there now: of any size, of one, or of that of a type.
+    // The tile that covers a position with any of its cells. A length or a type looks only for tiles of that size.
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, int32_t tileLength) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, EnumTileType type) const;

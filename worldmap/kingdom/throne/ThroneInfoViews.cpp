@@ -274,7 +274,7 @@ private:
             if (!_Buff->IsActive()) ShowBuff(effect);
     }
 
-    // What it does for the alliance that holds it.
+    // The effect that the building has for the alliance that holds it.
     void ShowBuff(const SFSObject& buff) {
         const int32_t id = ParseNumber<int32_t>(buff.EnsureGetUtfString("effect_id")).value_or(0);
         const auto effect = static_cast<GameEffect>(id);

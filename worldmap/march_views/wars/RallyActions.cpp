@@ -99,7 +99,7 @@ Ptr<MassMarchTeamMemberModel> OwnMemberOf(Rally rally) {
 
 // ---- its leader ----
 
-// Only once somebody has come, and nobody is on his way.
+// A rally's leader may start before the time is up once an ally has joined him, and no other is still on his way.
 EarlyStart EarlyStartOf(Rally rally, int32_t now) {
     bool anyHasCome = false, anyIsComing = false;
     for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {

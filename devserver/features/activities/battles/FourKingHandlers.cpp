@@ -220,7 +220,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     Begin(player, element);
 }
 
-// He was there when it began.
+// The client asks for this when the war begins while the player is logged in.
 DevValue TellBeginning(DevPlayer& player, const SFSObject&) {
     Begin(player, RunningActivity(player, warId));
     return TellState(player).With({{"hospital_virtual", player["hospital_virtual"]}});

@@ -184,7 +184,7 @@ DevValue RankJoint(DevPlayer& player, const SFSObject&) {
 
 enum class SecretWay { Random, Battle, Reward, Shop };
 
-// At the end there is only one.
+// The ways among which he chooses on his present level. The last one has only the battle's.
 DevValue WaysOn(DevPlayer& player) {
     const int32_t level = SecretState(player)["level"].Int();
     if (level < 1) return DevValue::List();

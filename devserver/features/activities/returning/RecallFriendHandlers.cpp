@@ -54,7 +54,7 @@ DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
     return {{"rwd", player.Give(FromRecords(RecallRules(player)["shareReward"]))}};
 }
 
-// Whose code it is: none for his own, and for one that nobody has.
+// The friend whose code he has typed; none for a wrong code, or his own.
 DevPlayer* OwnerOfCode(DevPlayer& player, const SFSObject& body) {
     for (DevPlayer* each : player.Server.Players(player.KingdomId()))
         if (each != &player && RecallCodeOf(each->GameUid) == body.EnsureGetUtfString("code")) return each;

@@ -79,7 +79,7 @@ DevRewards CostsOf(const DevValue& row, int64_t times) {
     return costs;
 }
 
-// What he has left of it.
+// How much of a currency the player has left after paying with it.
 DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
     const int64_t count = player.Count(cost.Type, cost.Id);
     DevValue left{{"type", cost.Type}, {"item_id", cost.Id}, {"item_count", static_cast<int32_t>(count)}};
@@ -113,7 +113,7 @@ DevValue ExchangeOne(DevPlayer& player, const SFSObject& body) {
     throw DevError("server_no_such_thing");
 }
 
-// All of them, or none.
+// Makes several exchanges at once; none of them when he can't pay for all.
 DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
     struct Part {
         DevValue *list, *row;

@@ -12,7 +12,7 @@ DevReward PriceOfHousePack(const DevValue& pack) {
     return {isForGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, pack["p_c"].Long()};
 }
 
-// What he has left of what he paid with.
+// How much of a currency the player has left after paying with it.
 DevValue TellPaid(DevPlayer& player, const DevReward& price) {
     if (price.Type == EnumRewardType::R_GOLD) return {{"type", price.Type}, {"item_count_l", player.Gold()}};
     return {{"type", price.Type},
