@@ -110,9 +110,7 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts", [this] {
-            if (IsQuietHours()) AskForHours();
-        });
+        node("Texts", [this] { IsQuietHours() ? AskForHours() : OnPress(); });
         node("Texts/TitleText", mTitleText)("Texts/DesText", mDesText)("ToggleBtn", mToggle);
     }
     void OnInitializeComponent() override {

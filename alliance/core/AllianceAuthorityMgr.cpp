@@ -4,6 +4,7 @@
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
+#include "ui/core/UIManager.h"
 
 bool RankAuthority::Editable() const {
     return IsChangeable && Alliances::Me().AllianceRank == AllianceRankType::Rank_5;
@@ -93,6 +94,9 @@ void AllianceAuthorityMgr::RequestSaveAuthorityConfigs(const AllianceAuthorityLi
     }
     Command("alliance.permission.save")
         .PutSFSObject("a", all)
-        .OnError([callback] { callback(false); })
+        .OnError([callback](const std::string& code) {
+            UIManager::CreateToast(Alliances::ErrorText(code));
+            callback(false);
+        })
         .Send([callback](const SFSObject& reply) { callback(reply.EnsureGetInt("s") == 1); });
 }

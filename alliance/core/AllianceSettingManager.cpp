@@ -17,8 +17,11 @@ constexpr AllianceSettingInfo allianceSettings[] = {
 };
 
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
-    const auto fail = [callback] { callback(false); };
-    command.OnError(fail).OnTimeout(fail).Send([callback] { callback(true); });
+    const auto refused = [callback](const std::string& code) {
+        UIManager::CreateToast(Alliances::ErrorText(code));
+        callback(false);
+    };
+    command.OnError(refused).OnTimeout([callback] { callback(false); }).Send([callback] { callback(true); });
 }
 
 }  // namespace

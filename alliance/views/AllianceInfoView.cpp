@@ -99,14 +99,19 @@ private:
 
     void UpdateView() {
         using enum FunCellType;
-        static const std::vector<AllianceFuncCellData> cells = {
+        std::vector<AllianceFuncCellData> cells = {
             {"115190", "allianceWar", "allianceFun_4", Type_AllianceWarView},
             {"115206", "allianceShop", "", Type_AllianceShopView},
             {"1153011", "AllianceTerritory", "", Type_AllianceTerritoryView},
             {"allianceboss_title", "icon_allianceBOSS", "allianceFun_5", Type_AllianceBOSS},
             {"251083", "allianceHelp_2", "allianceFun_1", Type_AllianceHelpView},
             {"251059", "allianceGift", "", Type_AllianceGift},
+            {"alliance_science_text", "allianceScience", "", Type_AllianceScienceView},
+            {"alliance_task_title", "allianceTask", "", Type_AllianceTask},
+            {"alliance_ranking_title", "allianceRanking", "", Type_AllianceInternalRanking},
         };
+        if (Alliances::System().Friend.Switch)
+            cells.push_back({"friend_alliance_title", "allianceFriend", "", Type_AllianceFriend});
         const AllianceModel& alliance = *mAllianceModel;
         ActionProvider->SetTitle(AsTyped(Format("{0} ({1})", alliance.Name, alliance.Abbr)));
         mStocks->ShowView(mAllianceModel);

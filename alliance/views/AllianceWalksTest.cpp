@@ -65,6 +65,10 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     EXPECT_EQ(Me().GetFormatedName(), "(OAK)Commander");
     EXPECT_FALSE(May(EnumAllianceAuthority::KickMember));
     Tap("uiallianceitem");
+    ScrollTo("Alliance Research");
+    Press("Alliance Research");
+    EXPECT_FALSE(Sees("Alliance Gifts"));
+    PressBack();
     Press("Manage");
     EXPECT_FALSE(Sees("Alliance Settings"));
     Press("Leave alliance");

@@ -1,17 +1,24 @@
-// A curious player presses every button of an event's pages once, also in the windows that these open.
+// A curious player presses every button once, of an event's pages or of another place, also in the windows that these open.
 
 #include <deque>
 #include <regex>
 #include <set>
 
+#include "alliance/core/AllianceSystem.h"
 #include "app/test/AllEvents.h"
+#include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/text/InputField.h"
+#include "heroes/core/HeroSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/ranks/RankSystem.h"
+#include "progression/quests/QuestSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "social/mail/MailSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledToggleButton.h"
 #include "ui/tools/Sight.h"
@@ -20,8 +27,8 @@ namespace {
 
 using Event = EnumActivityEventType;
 
-// KEL_EXPLORE=1 shows him every event; `--gtest_filter='*Explore*BountyTask'` then chooses. With KEL_EXPLORE=leader he leads
-// an alliance.
+// KEL_EXPLORE=1 shows him every event and place; `--gtest_filter='*Explore*BountyTask'` then chooses. With
+// KEL_EXPLORE=leader he leads an alliance.
 const char* const exploresAs = std::getenv("KEL_EXPLORE");
 
 std::vector<Event> EventsToExplore() {
@@ -34,13 +41,13 @@ std::string NameOf(Event event) {
     return name.starts_with(before) && name.size() > before.size() ? name.substr(before.size()) : name;
 }
 
-class ExploreTest : public PlayTest, public testing::WithParamInterface<Event> {
+class Explorer : public PlayTest {
 protected:
     using Route = std::vector<std::string>;  // the buttons' paths, from the event's page on
     static constexpr int32_t MostPresses = 60;
     static constexpr size_t Deepest = 3;
 
-    ExploreTest() { Downloads = true; }
+    Explorer() { Downloads = true; }
     void BeforeLogin() override {
         AllEvents::Run(*Server);
         if (!exploresAs || std::string_view(exploresAs) != "leader") return;
@@ -53,13 +60,13 @@ protected:
     static void FinishSwitching() {
         WaitUntil([] { return !Systems().Scene()->SceneContext().LayerManager.InSwitching(); });
     }
-    bool OpenEvent() {
+    virtual bool Open() = 0;  // from home; false when there is nothing to open
+    bool OpenAnew() {
         FinishSwitching();
         if (!IsHome()) Systems().Scene()->TrySwitchScene(SceneType::Home);
         ComeHome();
         CloseWindows();
-        if (!AllEvents::Open().contains(GetParam())) return OpenItsBuilding();
-        Systems().Activity()->ShowActivityView(GetParam());
+        if (!Open()) return false;
         Run(1.5);
         for (int32_t wait = 0; wait < 6 && SeesToast(); ++wait) Run(0.5);  // the next one may say the same
         return true;
@@ -69,17 +76,6 @@ protected:
         return std::ranges::any_of(sight.Labels(), [](const Sight::Thing* label) {
             return label->node->Path().find("/toastview/") != std::string::npos;
         });
-    }
-    // Some events have no tab: a building in the city leads there.
-    bool OpenItsBuilding() {
-        const ActivityDataProvider& events = Systems().Activity()->DataProvider();
-        if (!events.IsActivityStateOpen(GetParam())) return false;
-        const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
-        const DevValue rules = Server->Read({"activities"});
-        const int32_t building = rules[id]["building"].Int();
-        if (building == 0) return false;
-        TapBuilding(EnumBuildingType{building});
-        return true;
     }
     static bool IsOpenTab(const Sight::Thing& thing) {
         const Ptr<StyledTabView> tabs = thing.node->GetAbove<StyledTabView>();
@@ -92,7 +88,7 @@ protected:
         return thing.node->Path() + (tab ? "/" + tab->buttonText() : "");
     }
     // False when the button isn't there any more, as it has been used.
-    static bool PressAt(const std::string& path) {
+    bool PressAt(const std::string& path) const {
         const Sight sight;
         for (const Sight::Thing* thing : sight.With<Selectable>()) {
             if (PathOf(*thing) != path || !IsToBePressed(*thing, path)) continue;
@@ -113,15 +109,16 @@ protected:
     }
     // What many screens share says nothing of the event, and a slider may stand at its end. A grey button rightly does nothing, an input field waits, and
     // nobody aims at what a list shows only the edge of.
-    static bool IsToBePressed(const Sight::Thing& thing, const std::string& path) {
+    bool IsToBePressed(const Sight::Thing& thing, const std::string& path) const {
         static constexpr const char* everywhere[] = {
             "/uiactionbar/",        "viewbase/Top/mTabs/",   "/uimaintd/",        "/iapshopview/",
             "/sciencemainview/",    "/herorecruitview/",     "/playerinfopanel/", "/chatpageview/",
             "/alliancesearchview/", "/commonobjecttipview/", "Slider/Bar/",       "/paymentchooseview/Panel/Content/"};
         const bool isEdge = thing.shown.height < thing.whole.height / 2 || thing.shown.width < thing.whole.width / 2;
         return thing.window && !isEdge && !IsOpenTab(thing) && thing.node->Get<Selectable>()->IsInteractable() &&
-               !thing.node->Get<InputField>() &&
-               std::ranges::none_of(everywhere, [&](const char* part) { return path.find(part) != path.npos; });
+               !thing.node->Get<InputField>() && std::ranges::none_of(everywhere, [&](const std::string& part) {
+                   return part != ownView && path.find(part) != path.npos;
+               });
     }
     void FindButtons(const Route& here) {
         if (here.size() >= Deepest) return;
@@ -134,16 +131,18 @@ protected:
         }
     }
 
+    void PressEverything(const std::string& place);
+
+    std::string ownView;  // it counts, though other places share it
     std::set<std::string> known;
     std::deque<Route> routes;
 };
 
-TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
-    const std::string event = NameOf(GetParam());
-    if (!OpenEvent()) return;  // one without a page
-    Look(event);
+void Explorer::PressEverything(const std::string& place) {
+    if (!OpenAnew()) return;
+    Look(place);
     FindButtons({});
-    for (int32_t press = 1; press <= MostPresses && !routes.empty() && OpenEvent(); ++press) {
+    for (int32_t press = 1; press <= MostPresses && !routes.empty() && OpenAnew(); ++press) {
         const Route route = routes.front();
         routes.pop_front();
         bool isThere = true;
@@ -157,7 +156,7 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
         Run(0.3);
         const std::string soon = Picture();
         Run(1.2);
-        const std::string name = Format("{0}-{1}", event, press);
+        const std::string name = Format("{0}-{1}", place, press);
         std::string pressed;
         for (const std::string& path : route) pressed += " > " + path.substr(path.find("/UI/") + 4);
         const testing::ScopedTrace trace(__FILE__, __LINE__, name + pressed);
@@ -176,7 +175,70 @@ TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) {
     }
 }
 
+// ---- events ----
+
+class ExploreTest : public Explorer, public testing::WithParamInterface<Event> {
+protected:
+    bool Open() override {
+        if (!AllEvents::Open().contains(GetParam())) return OpenItsBuilding();
+        Systems().Activity()->ShowActivityView(GetParam());
+        return true;
+    }
+    // Some events have no tab: a building in the city leads there.
+    bool OpenItsBuilding() {
+        const ActivityDataProvider& events = Systems().Activity()->DataProvider();
+        if (!events.IsActivityStateOpen(GetParam())) return false;
+        const std::string id = std::to_string(events.GetActivityInfoByType(GetParam())->ActivityId);
+        const DevValue rules = Server->Read({"activities"});
+        const int32_t building = rules[id]["building"].Int();
+        if (building == 0) return false;
+        TapBuilding(EnumBuildingType{building});
+        return true;
+    }
+};
+
+TEST_P(ExploreTest, EveryButtonOfAnEventDoesSomething) { PressEverything(NameOf(GetParam())); }
+
 INSTANTIATE_TEST_SUITE_P(Events, ExploreTest, testing::ValuesIn(EventsToExplore()),
                          [](const auto& event) { return NameOf(event.param); });
+
+// ---- other places ----
+
+struct Place {
+    const char* name;
+    void (*open)();
+    const char* ownView = "";
+};
+void PrintTo(const Place& place, std::ostream* out) { *out << place.name; }
+
+constexpr Place places[] = {
+    {"Bag", [] { Systems().Item()->ShowItemView(0); }},
+    {"Home", [] {}, "/uimaintd/"},
+    {"Mail", [] { Systems().Mail()->ShowMailView(); }},
+    {"Ranking", [] { Systems().Rank()->ShowRankView(); }},
+    {"Quests", [] { Systems().Quest()->ShowTaskEntranceView(); }},
+    {"Heroes", [] { Systems().Hero()->ShowHeroView(); }},
+    {"Offices", [] { Systems().Hero()->ShowOfficeView(); }},
+    {"Recruits", [] { Systems().Hero()->ShowHeroRecruitView(); }, "/herorecruitview/"},
+    {"Talents", [] { Systems().Player()->ShowLordTalentMainView(); }},
+    {"Weapons", [] { Systems().Player()->ShowTroopsWeaponView(); }},
+    {"Power", [] { Systems().Player()->ShowPlayerPowerView(); }},
+    {"Alliance", [] { Systems().Alliance()->ShowAllianceListIfNoAlliance(false); }, "/alliancesearchview/"},
+};
+
+class ExplorePlaceTest : public Explorer, public testing::WithParamInterface<Place> {
+protected:
+    ExplorePlaceTest() { ownView = GetParam().ownView; }
+    bool Open() override {
+        GetParam().open();
+        return true;
+    }
+};
+
+TEST_P(ExplorePlaceTest, EveryButtonDoesSomething) { PressEverything(GetParam().name); }
+
+INSTANTIATE_TEST_SUITE_P(Places, ExplorePlaceTest,
+                         testing::ValuesIn(std::begin(places), exploresAs ? std::end(places) : std::begin(places) + 1),
+                         [](const auto& place) { return std::string(place.param.name); });
 
 }  // namespace

@@ -10,6 +10,8 @@
 #include "city/items/ItemModel.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/StatusHandlers.h"
+#include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
@@ -176,6 +178,17 @@ TEST_F(BuildingsTest, TheReducedPriceIsEnoughAndARefusalCostsNothing) {
     EXPECT_LT(Wood(), 800000);
     Run(1);
     EXPECT_EQ(Wood(), 800000);
+}
+
+TEST_F(BuildingsTest, AnUpgradeTakesAsLongAsItWasPromised) {
+    constexpr int32_t fasterBuilders = 502819;
+    BeginStatus(Player(), *StatusConfig::GetDataById(fasterBuilders));
+    Relogin();
+    const int32_t promised = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, At(50)->Time);
+    EXPECT_LT(promised, At(50)->Time);
+    Build().TryUpgrade(At(50)->UUID, BuildCommandType::NORMAL, 0);
+    WaitFor(50, EnumBuildingStates::Upgrading);
+    EXPECT_NEAR(Queues().GetQueue(At(50)->QueueUUid)->LeftTimeSeconds.Value(), promised, 3);
 }
 
 TEST_F(BuildingsTest, EachJobEndsAlikeWhereverHeIs) {

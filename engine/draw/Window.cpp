@@ -130,7 +130,7 @@ void Window::Open(const std::string& title, int width, int height) {
     SDL_Rect display{0, 0, 1280, 800};
     SDL_GetDisplayUsableBounds(0, &display);
     if (height <= 0) height = static_cast<int>(static_cast<float>(display.h) * 0.9f);
-    if (width <= 0) width = static_cast<int>(static_cast<float>(height) * usual);
+    if (width <= 0) width = std::min(display.w, static_cast<int>(static_cast<float>(height) * usual));
     RendererState::Get().OpenWindow(title, width, height);
     float dpi;
     if (SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) Screen::SetDpi(dpi);

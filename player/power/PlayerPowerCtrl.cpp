@@ -47,9 +47,11 @@ void PlayerPowerCtrl::HandleArmyPowerAdd(int64_t powerAdd) { AddTroops(Power().A
 void PlayerPowerCtrl::HandleFortPowerAdd(int64_t powerAdd) { AddTroops(Power().FortPower, powerAdd); }
 
 void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
+    const auto count = [this, newPower] { Power().SciencePower.SetValue(newPower); };
+    // Away from home nothing flies, but he has the power all the same.
     if (!ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE))
-        return;
-    FlyThen(newPower - Power().SciencePower.Value(), 2, [this, newPower] { Power().SciencePower.SetValue(newPower); });
+        return count();
+    FlyThen(newPower - Power().SciencePower.Value(), 2, count);
 }
 
 void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(Ptr<BuildingLogic> logic) {

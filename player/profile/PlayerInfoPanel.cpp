@@ -87,7 +87,9 @@ void PlayerInfoPanel::BindFullForm(Binder& node) {
     });
     node("Body/Rows/m_panelSandArena/Value", m_sandCoinTxt, [this] {
         constexpr auto arena = EnumActivityEventType::kEventTypeSandArena;
-        if (mValueClickEnable && IsActivityOpen(arena)) Systems().Activity()->ShowActivityView(arena);
+        if (!mValueClickEnable) return;
+        if (!IsActivityOpen(arena)) return ToastOf("blog_activity_not_open");
+        Systems().Activity()->ShowActivityView(arena);
     });
     node("Body/mNodeMilitary", mMilitary)("Body/mNodeMilitary/mRedPoint", mRedPoint);
     node("Body/mNodeMilitary/mSprMilitary", mSprMilitary, &PlayerInfoPanel::OnClickMilitary);

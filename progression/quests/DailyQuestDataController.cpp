@@ -9,16 +9,23 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
 bool HasDailyQuests() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
 
+// The towers fight on while he reads.
+bool IsPageOverTowers() {
+    return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle &&
+           UIManager::Instance().IsShowingPopupView();
+}
+
 // Two quests count too fast to tell of every step.
 void TellDailyProgress(const DailyQuestModel& quest) {
     const int32_t every = quest.Id == 6000013 ? 10 : quest.Id == 6000056 ? 5 : 1;
-    if (quest.CurrentNum % every != 0 || !HasDailyQuests()) return;
+    if (quest.CurrentNum % every != 0 || !HasDailyQuests() || IsPageOverTowers()) return;
     UIManager::CreateToast(
         Format("{0} ({1}/{2})", Lang::GetString(quest.Config->Name), quest.CurrentNum, quest.TargetNum),
         "dailyActive_icon");

@@ -12,6 +12,9 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/windows/UIManager.h"
+#include "worldmap/core/WorldMapSystem.h"
+#include "worldmap/marches/control/WorldMapMarchController.h"
 
 using Bar = MainUIActionBarType;
 
@@ -183,7 +186,18 @@ void UIViewLayer::OnPreLeave() {
     Views().UnlockAutoResume();
 }
 
-// ---- the back key. A view takes it first; without one the player goes home, and from there out of the game ----
+// ---- the back key. A view takes it first, then a menu. Without one he goes home, and from there out of the game ----
+
+// The menu beside a building or a march, or a window of the towers. False: none is open.
+bool UIViewLayer::CloseMenu() {
+    if (SceneContext.CurrentSceneType() == SceneType::TDBattle) return TD::UIManager::PressClose();
+    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world.WasSet())
+        if (world->MarchController().MarchLineManager.CancelFocusMarch()) return true;
+    const Ptr<BuildingSystem> buildings = Systems().Building();
+    const bool isOpen = buildings.WasSet() && buildings->InputMgr().SelectedBuilding().WasSet();
+    HideHud();
+    return isOpen;
+}
 
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
@@ -201,9 +215,10 @@ bool UIViewLayer::OnBackKey() {
             return true;
         case SceneType::Visit:  // who looks at another city isn't asked to leave the game
         case SceneType::BigMap:
-            if (!switching && !Views().OnKeyBack()) SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
+            if (!switching && !Views().OnKeyBack() && !CloseMenu())
+                SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
             return true;
-        default: return Views().OnKeyBack() || AskToQuit();
+        default: return Views().OnKeyBack() || CloseMenu() || AskToQuit();
     }
 }
 

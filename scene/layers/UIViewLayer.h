@@ -74,6 +74,7 @@ private:
     void InputTick();
     void UpdateHud();
     bool OnBackKey();
+    bool CloseMenu();
     void GoHomeFromZone();
     void LeaveBattle();
     bool AskToQuit();

@@ -153,7 +153,7 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     Arrive(SceneType::TDBattle);
     GuideManager::GetInstance().SaveGroup(1);
     GuideManager::GetInstance().Init("");
-    Await("Merge again");
+    Await("Two alike merge");
     EXPECT_FALSE(Sees("The row is full"));
     DragTower(0, 1);
     Run(0.5);

@@ -10,8 +10,10 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "towerdefence/TDSystem.h"
+#include "towerdefence/game/ui/RenderAPI.h"
 #include "towerdefence/system/TDBuildingDataProvider.h"
 #include "towerdefence/system/TDChipCtrl.h"
+#include "towerdefence/tables/BattleBeans.h"
 #include "towerdefence/views/TDChipViews.h"
 #include "towerdefence/views/TDShopView.h"
 #include "ui/ViewParts.h"
@@ -304,6 +306,7 @@ private:
         node("Figures/AttrRoot_{0}/AttrValue1", mValue1s, figureCount);
         node("Figures/AttrRoot_{0}/Arrow", mArrows, figureCount);
         node("Figures/AttrRoot_{0}/AttrValue2", mValue2s, figureCount);
+        node("Figures/mTxtDesc", mTxtDesc);
         node("ConsumeRoot", mCosts);
         node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
         node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar([] { TDShopView::Offer("td_10000006"); }); });
@@ -325,6 +328,7 @@ private:
         TowerStarPage::RefreshView();
         const TowerItemInfo& tower = *mTowerItemInfo;
         mTowerItem->SetData(mTowerItemInfo);
+        mTxtDesc->SetText(TD::RenderAPI::GetTextByLanId(TD::t_towerBeanHF::GetConfig(tower.Id)->t_des));
         ShowItems<TowerItemStarAttrCell>(mStarAttrRoot, tower.Cfg.StarAttrs,
                                          [&](TowerItemStarAttrCell& cell, const TowerItemStarAttr& bonus) {
                                              cell.SetData(bonus, tower.CurStar >= bonus.Star);
@@ -350,6 +354,7 @@ private:
     Ref<TowerBaseItem> mTowerItem;
     Ref<Node> mStarAttrRoot;
     RefList<Text> mValue1s, mValue2s;
+    Ref<StyledText> mTxtDesc;
     RefList<Node> mArrows;
     Ref<StyledButton> mBtnActive;
 };

@@ -107,11 +107,14 @@ class battle_result_wnd : public UIAbstract {
             DamageCal::Get().m_LastDeadPosition, {this, [this, lateRestart] { Settle(ShowRewardList, lateRestart); }});
     }
 
-    // A victory that the server refuses isn't one.
+    // A victory that the server refuses isn't one. What it brings doesn't fly over a page that he reads meanwhile.
     void Settle(EnumRewardAlertType shown, Callback<> then) {
         const auto onReply = [shown, then](const SFSObject& reply) {
+            const bool isUnseen =
+                shown == EnumRewardAlertType::FlyAnimation && ::UIManager::Instance().IsShowingPopupView();
             if (shown != EnumRewardAlertType::None && reply.ContainsKey("ra"))
-                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"), shown);
+                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                    reply.GetSFSArray("ra"), isUnseen ? EnumRewardAlertType::None : shown);
             then();
         };
         Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(isWon, onReply,

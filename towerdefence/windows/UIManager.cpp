@@ -1,8 +1,12 @@
 #include "towerdefence/windows/UIManager.h"
 
+#include <ranges>
+
 #include "app/KelSystemManager.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Selectable.h"
 #include "progression/tutorial/story/ComicSystem.h"
+#include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {
@@ -131,6 +135,19 @@ void UIManager::CloseWindow(const std::string& classEnum) {
 
 void UIManager::CloseAll() {
     for (const Ref<UIAbstract>& window : RefList<UIAbstract>(allWindows->m_OpenedList)) window->Close();
+}
+
+bool UIManager::PressClose() {
+    if (GuideManager::GetInstance().IsInGuide()) return false;
+    for (const auto& [layer, windows] : std::views::reverse(allWindows->m_LayerWindows))
+        for (const Ref<UIAbstract>& window : std::views::reverse(windows)) {
+            const Ptr<Node> close = window->IsObjLoaded() ? window->GetWindowObj()->FindDeep("m_btnClose") : nullptr;
+            if (!close || !close->IsActiveInTree()) continue;
+            const Ref<Button> button = close->Get<Button>();
+            button->Clicked.Invoke();
+            return true;
+        }
+    return false;
 }
 
 void UIManager::WindowDestroy(Ptr<UIAbstract> window) {

@@ -60,6 +60,8 @@ TEST_F(UIManagerTest, ToastsComeOneAfterAnother) {
     EXPECT_EQ(Toasts(), (Texts{"one", "two"}));
     Run(0.75);
     EXPECT_EQ(Toasts(), (Texts{"one", "two", "three"}));
+    EXPECT_EQ(std::ranges::count_if(Window("Notice/toastview/ToastRoot")->Children(), &Node::IsActive), 1)
+        << "the newest lies where the others would cover the page";
     Run(2.25);
     EXPECT_EQ(Toasts(), (Texts{"two", "three"})) << "each stays five seconds";
     Run(5);

@@ -265,11 +265,11 @@ void UIMainTD::UIAdapted2Pad(bool isTablet) {
     }
     if (Ptr<IMainUIProperty> chat = GetItemByType(Fragment::ChatMini)) {
         chat->Root()->SetLocalScale(smaller);
-        chat->SetPosition(isTablet ? Vector2{0, -21} : mChatPlace);
+        chat->SetPosition(isTablet ? Vector2{0, -33} : mChatPlace);
         chat->SetSize(isTablet ? Vector2{790, 60} : mChatSize);
     }
-    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -28.0f : 0.0f});
-    mQuests->SetAnchoredPosition({0, isTablet ? 56.0f : 84.0f});
+    for (const Ref<Node>& column : {mLeftDown, mRightDown}) column->SetAnchoredPosition({0, isTablet ? -40.0f : 0.0f});
+    mQuests->SetAnchoredPosition({0, isTablet ? 44.0f : 84.0f});
     for (const Ref<Node>& group : {mQuests, mLeftDown, mRightDown, mFuncIconList, mRightTop, mTopCenter})
         group->SetLocalScale(smaller);
 }

@@ -176,7 +176,15 @@ void ToastView::ShowNext() {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
         item->InitToastItem(info);
         others ? item->PlayShortAnim() : item->PlayLongAnim();
+        HideOlder();
     });
+}
+
+// A pile of them would grow over what he reads and presses: a page has room for one above its content.
+void ToastView::HideOlder() {
+    const size_t room = mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1;
+    const RefList<Node>& notices = _ToastRoot->Children();
+    for (size_t i = 0; i + room < notices.size(); ++i) notices[i]->SetActive(false);
 }
 
 void ToastView::CreateAnnounceToast(const std::string& announceToast) {

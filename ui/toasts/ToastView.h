@@ -87,6 +87,7 @@ protected:
 
 private:
     void ShowNext();
+    void HideOlder();
     void FindPlace();
 
     Ref<VerticalLayout> mPile;

@@ -1,7 +1,10 @@
 #include "worldmap/contested/BigMapThroneTileView.h"
 
+#include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/contested/ContestedTile.h"
+#include "worldmap/core/tiles/TileKinds.h"
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 using namespace TileDetailViewHelper;
@@ -20,6 +23,23 @@ void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const 
     Template->SetShareInfo(title);
     _PlayerNameText->SetText(model->HasOwner() ? AsTyped(model->OwnerName) : "~");
     _AllianceNameText->SetText(model->HasAlliance() ? AsTyped(model->AllianceName) : "~");
+    FollowTile(model);
+}
+
+// A war that begins, or another holder, opens it anew, with the buttons that fit.
+void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
+    const auto look = [model] {
+        const auto* building = model->As<IContestedTile>();
+        return std::tuple(building ? building->State().Title : "", building && building->IsShielded(),
+                          model->TileOwnerType, model->OwnerName);
+    };
+    const auto follow = [this, model, look, shown = look()] {
+        if (look() == shown || UIManager::Instance().AlertViewManager().PeakTop() != Alert()) return;
+        const Ref<BaseTileModel> tile = model;
+        CloseAlert();
+        TileKind::Of(tile->TileType).Open(tile);
+    };
+    Timer::Every(1, {this, follow}).AddTo(Disposables());
 }
 
 void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButtons) {

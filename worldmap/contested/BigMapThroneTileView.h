@@ -31,4 +31,7 @@ protected:
 
     Ref<Node> _InfosRect;
     Ref<StyledText> _PlayerTitleText, _PlayerNameText, _AllianceTitleText, _AllianceNameText;
+
+private:
+    void FollowTile(const Ref<HaveOwnerTileModel>& model);
 };

@@ -34,6 +34,9 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, title);
     _Content->SetActive(false);
     ShowKingdom("");
+    request.Finally({this, [this] {
+                         if (!_Content->IsActive()) Close();  // refused, or never answered
+                     }});
     request.Send({this, [this](const SFSObject& reply) {
                       _Content->SetActive(true);
                       ShowState();

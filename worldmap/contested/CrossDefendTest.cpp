@@ -23,11 +23,11 @@ TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
     Look("bastion-window");
     CloseWindows();
 
+    TapTile(bastion);
     Skip(1'300);
     Run(2);
     EXPECT_EQ(At<CrossDefendTileModel>(bastion)->SmallThroneInfoStatus(), Occupied);
-    TapTile(bastion);
-    EXPECT_TRUE(Sees("Rally"));
+    EXPECT_TRUE(Sees("Rally")) << "its pop-up was open all the time";
     EXPECT_FALSE(Sees("Scout"));
     CloseWindows();
     DevMarches::Send(Player(), {.Point = DevWorld::PointOf(bastion), .Soldiers = {{107000, 500}}, .IsAtOnce = true});

@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/richtext/AsTyped.h"
@@ -188,7 +189,7 @@ private:
 
     void ClickConfrim() {
         const auto chosen = std::ranges::find(mOffers, mChosen, &WarTimeOffer::Id);
-        if (mChosen.empty() || chosen == mOffers.end()) return;
+        if (mChosen.empty() || chosen == mOffers.end()) return ToastOf("shelves_unselect");
         const auto send = [this, id = mChosen] { TheThrone().SendSetTime(id, {this, [this] { CloseAlert(); }}); };
         UIManager::CreateConfirmAlert(Format(Lang::GetString("throneopt_time_set_tip"), chosen->Time), {this, send});
     }

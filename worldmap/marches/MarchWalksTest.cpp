@@ -209,6 +209,8 @@ TEST_F(MarchWalksTest, AMarchIsFollowedSpedUpAndRecalled) {
     const double left = march->GetLeftTime(static_cast<double>(Player().Now()));
     const int64_t cards = Systems().Item()->BagItemManager().GetItemCount(200221);
     DefaultTileSpec::ShowSpeedUpView(march);
+    Run(0.5);
+    EXPECT_FALSE(troop->IsSelected()) << "its panel would lie over the window";
     Press("Use", "Advanced March Speed-up");
     EXPECT_LT(march->GetLeftTime(static_cast<double>(Player().Now())), left / 2);
     EXPECT_EQ(Systems().Item()->BagItemManager().GetItemCount(200221), cards - 1);

@@ -79,7 +79,8 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
     World().TileDetailInfoController().RequestAlienDefendTileDetail(
-        wall->LocationId, wall->ServerId, {this, &AlienDefendWallTileView::OnResponseAlienDefendTileDetail});
+        wall->LocationId, wall->ServerId, {this, &AlienDefendWallTileView::OnResponseAlienDefendTileDetail},
+        {this, [this] { OnDetailFailed(); }});
 }
 
 void AlienDefendWallTileView::OnHpChanged() {
@@ -144,7 +145,8 @@ void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCente
     ShowPrey(center, Lang::GetString("alien_defend10"), AlienDefendTileRender::Body(AlienDefendTileModel::Center));
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(
-        center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail});
+        center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail},
+        {this, [this] { OnDetailFailed(); }});
 }
 
 void AlienDefendCenterTileView::OnResponseAlienDefendTileDetail(const SFSObject& reply) {

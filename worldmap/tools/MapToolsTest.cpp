@@ -8,6 +8,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/users/ChatUserManager.h"
 #include "worldmap/core/MapTest.h"
@@ -50,6 +51,9 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     const RapidVector2Int found = World().TileOperationController().CurrentMonsterSearchResult;
     EXPECT_TRUE(At(found)) << "the map has flown to it";
     EXPECT_TRUE(LooksAt(found));
+    WorldMapFindTargetJumper(EnumTileType::AlienDefendWall, FindLevelType::Zero).Goto();
+    Run(1);
+    EXPECT_TRUE(Sees("no such target nearby"));
 
     int64_t boss = 0;
     Command("get.boss.pos").Send([&](const SFSObject& reply) { boss = reply.EnsureGetInt("pos"); });

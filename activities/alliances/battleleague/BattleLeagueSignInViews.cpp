@@ -73,7 +73,8 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
 }
 
 void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
-    if (mActivity->IsSignIn() || Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return;
+    if (mActivity->IsSignIn()) return;
+    if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return ToastOf(115272);
     if (mMemberCount < mActivity->MinSignInCount) return ToastOf("season_pvp_3", mActivity->MinSignInCount);
     if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower < mActivity->MinSignInPower)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), mActivity->MinSignInPower)));

@@ -60,11 +60,12 @@ private:
         const auto find = Make<WorldFindMonsterCommand>(type, 1);
         find->ShowWaitingInterface = true;
         find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
-        find->Send([](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); });
+        find->Send([](const SFSObject& reply) {
+            if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
+        });
     }
 
     static void ShowFound(int64_t locationId) {
-        if (locationId <= 0) return;
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
         GoTo(locationId);
         if (!isOnMap) return;

@@ -114,7 +114,7 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
 }
 
 TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
-    Press("First Gift");
+    Press("First Recharge");
     Run(2);
     Look("first-recharge");
     for (int tier = 1; tier <= 3; ++tier) {
@@ -122,18 +122,18 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
         if (tier == 1) Recharge("gold_pack_3");  // for the second gift, though the first isn't claimed yet
         EXPECT_TRUE(Waits<FirstRecharge::FirstRechargeActivity>());
         if (tier == 2) Relogin();
-        Press("First Gift");
+        Press("First Recharge");
         Run(2);
         if (tier == 3) Look("first-recharge-robot");
         Press("Claim");
         Run(4);
         CloseWindows();
     }
-    EXPECT_FALSE(Sees("First Gift"));
+    EXPECT_FALSE(Sees("First Recharge"));
     EXPECT_EQ((*Player()["herolist"].Find("specId", 2078))["star"].Int(), 5);  // as the second tier promises
     EXPECT_EQ(Owned(217015), 20);                                              // and the third: a robot's parts
     Relogin();
-    EXPECT_FALSE(Sees("First Gift"));
+    EXPECT_FALSE(Sees("First Recharge"));
 }
 
 TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {

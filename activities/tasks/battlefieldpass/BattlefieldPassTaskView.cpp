@@ -140,7 +140,7 @@ private:
     }
 
     void OnTaskDetailBtnClick() {
-        if (mModel->IsLock) return;
+        if (mModel->IsLock) return ToastOf("battlefield_pass_locked");
         mModel->CanCollect() ? mActivity->SendBattlefieldPassTaskScoreGetCommand(*mModel)
                              : BattlefieldPassTaskDetailView::Open(*mModel);
     }

@@ -6,6 +6,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/GoodsTables.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 namespace SevenDayTrain {
@@ -97,7 +98,10 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
 }
 
 void ActivitySevenDayTrainBoxDetail::OnClickGoBtn() {
-    if (IsActivityOpen(exchangeEvent)) Systems().Activity()->ShowActivityView(exchangeEvent);
+    if (IsActivityOpen(exchangeEvent))
+        Systems().Activity()->ShowActivityView(exchangeEvent);
+    else
+        ToastOf("blog_activity_not_open");
     CloseAlert();
 }
 

@@ -119,9 +119,10 @@ void ActivitySevenDayTrainView::OnTabChanged() {
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
     if (!mActivity->Model) return;
-    if (!mActivity->IsClaimPeriod()) return ActivitySevenDayTrainBoxDetail::Open();
-    if (mActivity->Model->CanReward == ActivitySevenDayTrainModel::BoxClaimable)
+    if (mActivity->IsClaimPeriod() && mActivity->Model->CanReward == ActivitySevenDayTrainModel::BoxClaimable)
         mActivity->SendActivitySevendayTrainFinalRwdCommand();
+    else
+        ActivitySevenDayTrainBoxDetail::Open();
 }
 
 void ActivitySevenDayTrainView::OnHelp() {

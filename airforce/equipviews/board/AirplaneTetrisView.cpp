@@ -4,6 +4,7 @@
 #include "airforce/equipviews/board/AirplaneTetrisBoard.h"
 #include "net/data/SFSObject.h"
 #include "progression/purchases/PackOffers.h"
+#include "ui/alerts/ToastOf.h"
 
 // Some effects are amounts, one is a range, and those that grow with the troops have no value of their own.
 static std::string ValueOfComponentEffect(GameEffect effect, float value) {
@@ -81,7 +82,8 @@ void AirplaneTetrisView::UpdateTetrisCellTable() {
 void AirplaneTetrisView::OnClickBtnSave() {
     const AirplaneTetrisBoard::Piece chosen = mBoardView->TouchingComponet();
     if (!mPlaneInfo) return;
-    if (chosen && chosen->getComponetState() == AirplaneTetrisComponet::ComponetState::CHOOSED_CANNOT_PLACED) return;
+    if (chosen && chosen->getComponetState() == AirplaneTetrisComponet::ComponetState::CHOOSED_CANNOT_PLACED)
+        return ToastOf("tetris_board_taken");
     mBoardView->PlaceChosen();
     SFSArray layout;
     for (const auto& piece : mBoardView->getAllComponets()) {

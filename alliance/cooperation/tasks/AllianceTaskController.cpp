@@ -113,7 +113,10 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
         NotifyChange();
     };
     command.TimeoutIn(60)
-        .OnError([onFailed](const std::string&) { onFailed(); })
+        .OnError([onFailed](const std::string& code) {
+            UIManager::CreateToast(Alliances::ErrorText(code));
+            onFailed();
+        })
         .OnTimeout([onFailed](float) { onFailed(); })
         .Send({this, onReply});
 }

@@ -6,6 +6,7 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -71,7 +72,10 @@ void AllianceInviteView::OnInitializeComponent() {
 }
 
 void AllianceInviteView::Search(const std::string& key) {
-    if (const auto ticket = mPager.Search(key)) Request(*ticket);
+    if (const auto ticket = mPager.Search(key))
+        Request(*ticket);
+    else if (key.empty())
+        ToastOf("search_needs_name");
 }
 
 void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {

@@ -5,6 +5,7 @@
 #include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/views/join/AllianceSearchItem.h"
 #include "player/config/DataConfigModel.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ private:
 
     void Search() {
         const auto ticket = mPager.Search(mInput->GetText());
-        if (!ticket) return;
+        if (!ticket) return mInput->GetText().empty() ? ToastOf("search_needs_name") : void();
         mCurType = AllianceQuery::ByKey;
         Request(*ticket);
     }

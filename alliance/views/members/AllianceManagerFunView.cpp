@@ -168,6 +168,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Top/Head", mHeadCell)("Top/RankIcon", mRankIcon);
+        mHeadCell->OnClicked = {this, [](const Ref<AllianceMemberModel>& member) {
+                                    Systems().Player()->ShowPlayerInfoView("", member->Uid);
+                                }};
         node("Buttons/Button{0}", mButtons, mStates.size(), [this](int index) {
             MemberDeeds::Do(mStates[index].Action, mData, {this, &AllianceManagerFunView::CloseAlert});
         });

@@ -7,6 +7,7 @@
 #include "engine/ui/controls/ScrollArea.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
 static RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
@@ -32,6 +33,7 @@ private:
     }
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {103}); }
     void OnClick() {
+        if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
         if (mData->Status == RTSPlugMapStatus::New)
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Hang_up_7"), std::max(1, mData->ChapterId - 1)));
         if (mData->Status == RTSPlugMapStatus::Ing) UIManager::Instance().OnKeyBack();

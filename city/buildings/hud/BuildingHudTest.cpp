@@ -104,6 +104,15 @@ TEST_F(BuildingHudTest, ATapOnABuildingWithAGoldenBubbleFinishesIt) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
+TEST_F(BuildingHudTest, TheBackKeyClosesAMenuBeforeItAsksWhetherHeLeaves) {
+    TapBuilding(EnumBuildingType::FOOD);
+    EXPECT_TRUE(Farm().Huds.GetMenu());
+    PressBack();
+    EXPECT_FALSE(Farm().Huds.GetMenu() || Sees("leave the game"));
+    PressBack();
+    EXPECT_TRUE(Sees("leave the game"));
+}
+
 TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
     UpgradeFarm();
     Skip(static_cast<double>(QueueOnBuilding(Farm())->LeftTimeSeconds.Value()));

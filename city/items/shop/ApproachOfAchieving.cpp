@@ -151,7 +151,7 @@ void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32
     find->ResType = isResource ? type : 0;
     find->Al = true;
     find->Send({this, [](const SFSObject& reply) {
-                    const int64_t locationId = FindResultModel::FirstFound(reply);
+                    const int64_t locationId = FindResultModel::FoundOrTold(reply);
                     if (!locationId) return;
                     const auto place = WorldMapSpec::LocationIdToLogicPosition(locationId);
                     Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);

@@ -115,7 +115,7 @@ void ItemBuyAgent::BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buy
 
 void ItemBuyAgent::TakeStack(const SFSObject& stack, int32_t buyCount) {
     ParentSystem.BagItemManager().UpdateItemInfo(stack);
-    ItemDefaultTipsHandler::ShowTips(stack.EnsureGetInt("itemId"), buyCount);
+    ItemDefaultTipsHandler::ShowBought(stack.EnsureGetInt("itemId"), buyCount);
 }
 
 void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply, int32_t buyCount) {

@@ -190,17 +190,26 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
         ToastOf("tool_cannot_use_tips");
 }
 
+static std::string Times(const std::string& text, int32_t count) {
+    return count > 1 ? Format("{0} x {1}", text, count) : text;
+}
+
+void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
+    if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId))
+        UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
+}
+
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, 200033}, gotTipItem = 211030;
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
     if (!item) return;
-    const auto times = [count](const std::string& text) { return count > 1 ? Format("{0} x {1}", text, count) : text; };
     const EnumItemType type = item->Config->Type();
     if (type == EnumItemType::Res || goodsId == gotTipItem)
-        UIManager::CreateToast(times(Format(Lang::GetString(104913), item->Name())), item->Icon());
+        ShowBought(goodsId, count);
     else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
         UIManager::CreateToast(
-            Lang::GetString(Lang::Done) + Format(Lang::GetString(Lang::HasUsed), times(item->Name())), item->Icon());
+            Lang::GetString(Lang::Done) + Format(Lang::GetString(Lang::HasUsed), Times(item->Name(), count)),
+            item->Icon());
 }
 
 // ---- the agent ----

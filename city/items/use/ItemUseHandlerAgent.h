@@ -61,8 +61,9 @@ public:
 };
 
 namespace ItemDefaultTipsHandler {
-void ShowTips(int32_t goodsId, int32_t count);  // the toast after a use
-}
+void ShowTips(int32_t goodsId, int32_t count);    // the toast after a use
+void ShowBought(int32_t goodsId, int32_t count);  // likewise after a purchase
+}  // namespace ItemDefaultTipsHandler
 
 class ItemUseHandlerAgent : public KelSystemController<ItemSystem> {
 public:

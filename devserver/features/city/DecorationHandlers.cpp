@@ -152,6 +152,16 @@ int32_t WornDecoration(DevPlayer& player, int32_t category) {
     return 0;
 }
 
+double EffectOfSkins(DevPlayer& player, GameEffect effect) {
+    double sum = 0;
+    for (const DevValue& border : std::as_const(player.Data)["all_borders"])
+        if (const auto row = IndividuationConfig::GetDataById(border["id"].Int());
+            row && border["type"] == EnumPersonalCategory::HQSkin)
+            for (auto [id, value] : ParsePairs(row->Owned_Effect))
+                if (GameEffect{id} == effect) sum += value;
+    return sum;
+}
+
 void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn) {
     const IndividuationConfigLine& row = DecorationRow(id);
     DevValue& border = player["all_borders"].Ensure("id", std::to_string(id));

@@ -1,8 +1,10 @@
 #pragma once
 // What other features of the game server ask about decorations.
 
+#include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
 void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false);  // for good; he is told
 void GiveLordImage(DevPlayer& player, int32_t id);
 int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row in whose look it is drawn; 0: none
+double EffectOfSkins(DevPlayer& player, GameEffect effect);   // of all that he owns, worn or not

@@ -32,6 +32,15 @@ DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     return effects.With({{"effectState", {{"startTime", player.Now()}, {id, running[id]}}}});
 }
 
+double EffectOfStatuses(DevPlayer& player, GameEffect effect) {
+    const DevValue& data = player.Data;
+    double sum = 0;
+    for (const DevValue& state : data["status"])
+        if (state["effNum"] == effect && data["effectState"][state["stateId"].Text()].Long() > player.Now())
+            sum += state["effVal"].Double();
+    return sum;
+}
+
 namespace {
 namespace Statuses {
 

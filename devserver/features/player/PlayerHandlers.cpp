@@ -11,6 +11,8 @@
 #include "devserver/features/activities/payments/MemberHandlers.h"
 #include "devserver/features/activities/stores/ChristmasStoreHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
@@ -153,7 +155,7 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
     return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
-           EffectOfMembership(player, effect);
+           EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

@@ -45,7 +45,9 @@ EnumMailBattleType KindOf(const DevValue& march) {
         case EnumTileType::Camp: return EnumMailBattleType::CAMP;
         case EnumTileType::TOY_SOLDIER_HQ_TRANSFER:
         case EnumTileType::TOY_SOLDIER_HQ_DEF: return EnumMailBattleType::TOY_SOLDIER_HQ;
-        default: return EnumMailBattleType::TERRITORY;
+        case EnumTileType::AllianceArea:
+        case EnumTileType::TimeSpaceDoor: return EnumMailBattleType::TERRITORY;
+        default: return EnumMailBattleType::PVP;
     }
 }
 

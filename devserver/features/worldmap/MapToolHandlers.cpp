@@ -69,7 +69,8 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
         return type == EnumTileType::ChristmasBoss;
     if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
         return tile["t"].Int() == body.EnsureGetInt("t");
-    if (type != EnumTileType{body.EnsureGetInt("t")} || LevelOfTarget(tile) != body.EnsureGetInt("l")) return false;
+    const int32_t level = body.EnsureGetInt("l");  // 0: any
+    if (type != EnumTileType{body.EnsureGetInt("t")} || (level != 0 && LevelOfTarget(tile) != level)) return false;
     if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
     const int32_t family = body.EnsureGetInt("ft");
     const auto row = Field_Monster_FancyConfig::GetDataById(tile["t1"].Int());

@@ -225,7 +225,7 @@ QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
 }
 
 QuestJumper QuestGoSpec::BackToTheCity() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap) return HomeJumper();
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return HomeJumper();
     UIManager::Instance().BackToUIMain(true);
     return NoneJumper();
 }

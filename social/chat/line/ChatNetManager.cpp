@@ -367,7 +367,7 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         if (const auto room = ParentSystem.Channel.GetChannelInfo(id);
             room && room->ChannelType == EnumChannelType::ChatRoom)
             rooms.push_back(id);
-    if (rooms.empty()) return;
+    if (rooms.empty()) return ToastOf("pls_choose_channel_to_del");
     const auto onReply = [this, rooms, callback] {
         DeleteRooms(rooms);
         callback(true);
@@ -375,7 +375,11 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
     Command("chat.room.member.quitmult")
         .Put("roomids", rooms)
         .Waiting()
-        .OnError({this, [callback] { callback(false); }})
+        .OnError({this,
+                  [callback](const std::string& code) {
+                      ToastOf(code);
+                      callback(false);
+                  }})
         .Send({this, onReply});
 }
 

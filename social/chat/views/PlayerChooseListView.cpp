@@ -7,6 +7,7 @@
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace Chat {
@@ -116,7 +117,7 @@ void PlayerChooseListView::InitCustomChooseView(const std::string& title, EnumTa
 }
 
 void PlayerChooseListView::OnBtnSearch_Clicked() {
-    if (mEditBox->GetText().empty()) return;
+    if (mEditBox->GetText().empty()) return ToastOf("search_needs_name");
     const auto onFound = [this](const SearchResultProperty<Ref<IMUserInfo>>& found) {
         mHasSearched = true;
         mSearchList.clear();

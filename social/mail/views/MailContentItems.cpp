@@ -35,7 +35,10 @@ void ShowFlag(const Ref<AdvancedImage>& image, const std::string& icon) {
 }
 
 void OpenEvent(EnumActivityEventType type) {
-    if (IsActivityOpen(type)) Systems().Activity()->ShowActivityView(type);
+    if (IsActivityOpen(type))
+        Systems().Activity()->ShowActivityView(type);
+    else
+        ToastOf("blog_activity_not_open");
 }
 
 }  // namespace

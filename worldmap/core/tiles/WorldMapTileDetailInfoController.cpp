@@ -14,20 +14,26 @@ Command TileDetailCommand(const BaseTileModel& model) {
     return command;
 }
 
+void SendOrFail(Command& command, const Callback<SFSObject>& onResponse, const Callback<>& onFailed) {
+    const auto answered = std::make_shared<bool>();
+    command
+        .Finally([answered, onFailed] {
+            if (!*answered) onFailed();
+        })
+        .Send([answered, onResponse](const SFSObject& reply) {
+            onResponse(reply);
+            *answered = true;
+        });
+}
+
 }  // namespace
 
 void WorldMapTileDetailInfoController::Request(const Ref<BaseTileModel>& model,
                                                Callback<Ref<TileDetailModel>> onResponse, Callback<> onFailed) {
-    const auto answered = std::make_shared<bool>();
-    TileDetailCommand(*model)
-        .Finally([answered, onFailed] {
-            if (!*answered) onFailed();
-        })
-        .Send({this, [model, answered, onResponse](const SFSObject& reply) {
-                   const Ref<TileDetailModel> detail = model->ParseTileDetailModel(reply);
-                   *answered = true;
-                   onResponse(detail);
-               }});
+    Command command = TileDetailCommand(*model);
+    SendOrFail(command,
+               {this, [model, onResponse](const SFSObject& reply) { onResponse(model->ParseTileDetailModel(reply)); }},
+               onFailed);
 }
 
 void WorldMapTileDetailInfoController::RequestDetailForModeling(Ptr<BaseTileModel> model) {
@@ -35,12 +41,11 @@ void WorldMapTileDetailInfoController::RequestDetailForModeling(Ptr<BaseTileMode
 }
 
 void WorldMapTileDetailInfoController::RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId,
-                                                                    Callback<SFSObject> callback) {
-    Command("get.alien.defend.point")
-        .PutInt("point_id", static_cast<int32_t>(locationId))
-        .PutInt("server_id", serverId)
-        .OnError([callback](const std::string&) { callback(nullptr); })
-        .Send(callback);
+                                                                    Callback<SFSObject> onResponse,
+                                                                    Callback<> onFailed) {
+    Command command("get.alien.defend.point");
+    command.PutInt("point_id", static_cast<int32_t>(locationId)).PutInt("server_id", serverId);
+    SendOrFail(command, onResponse, onFailed);
 }
 
 Ptr<AlienDefendWallTileModel> WorldMapTileDetailInfoController::GetAlienDefendMainWallTileModel(

@@ -21,8 +21,8 @@ public:
     }
     void RequestDetailForModeling(Ptr<BaseTileModel> model);  // nobody reads the reply
 
-    void RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId,
-                                      Callback<SFSObject> callback);  // none: refused
+    void RequestAlienDefendTileDetail(int64_t locationId, int32_t serverId, Callback<SFSObject> onResponse,
+                                      Callback<> onFailed);
     Ptr<AlienDefendWallTileModel> GetAlienDefendMainWallTileModel(Ptr<AlienDefendTileModel> data) const;
 
 private:

@@ -70,8 +70,13 @@ void MarchLineManager::FocusMarch(Ptr<MarchQueueEntry> march) {
     if (const Ptr<MarchTroopRender> troop = march ? TroopOf(march->Uuid) : nullptr) troop->SetSelected(true);
 }
 
-void MarchLineManager::CancelFocusMarch() {
-    for (const auto& [uuid, troop] : mRunningRenders) troop->SetSelected(false);
+bool MarchLineManager::CancelFocusMarch() {
+    bool wasFollowed = false;
+    for (const auto& [uuid, troop] : mRunningRenders) {
+        wasFollowed |= troop->IsSelected();
+        troop->SetSelected(false);
+    }
+    return wasFollowed;
 }
 
 // ---- lines ----

@@ -17,8 +17,8 @@ public:
 
     void BindingRunningQueue(const ReactiveMap<std::string, Ref<MarchQueueEntry>>& marches);
     void UnbindRunningQueue();
-    void FocusMarch(Ptr<MarchQueueEntry> march);  // its panel opens, and the view follows it
-    void CancelFocusMarch();
+    void FocusMarch(Ptr<MarchQueueEntry> march);                   // its panel opens, and the view follows it
+    bool CancelFocusMarch();                                       // false: none was followed
     Ptr<MarchTroopRender> TroopOf(const std::string& uuid) const;  // none while it isn't on its way
 
 private:

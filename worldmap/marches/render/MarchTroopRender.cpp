@@ -18,6 +18,8 @@ namespace {
 constexpr float attackDistance = 1.5f;  // fighters stop so far before their target
 constexpr int64_t fightMs = 5000;       // from the start of the way home
 
+bool IsMapCovered() { return UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial(); }
+
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
     const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     return views ? views->Inputfilter().PressInputProperty.Raw() : nullptr;
@@ -92,6 +94,7 @@ void MarchTroopRender::TickMove(int64_t now) {
     mRoot->SetPosition(place);
 
     BigMapLayer& map = *mStage.World.TargetLayer;
+    if (mHud && IsMapCovered()) SetSelected(false);  // its panel would lie over the window
     if (IsSelected()) map.MoveFocusToWorldPosition({place.x, place.z});
     ShowBody(mIsDrawn && map.IsLogicPositionInViewport(map.WorldToLogic({place.x, place.z})));
     if (mMarch->MarchMethod == EnumMarchMethodType::MethodSinglePVP && mMarch->IsMine() && mMarch->IsMoving())
@@ -124,8 +127,7 @@ void MarchTroopRender::ClearFog() {
 void MarchTroopRender::OnSelectChanged() { IsSelected() ? CreateMarchHud() : DestroyMarchHud(); }
 
 void MarchTroopRender::CreateMarchHud() {
-    const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
-    if (!isCovered && mMarch->MarchState != EnumMarchState::StateExplore) {
+    if (!IsMapCovered() && mMarch->MarchState != EnumMarchState::StateExplore) {
         mHudView = LayerFinderProperty<UIViewLayer>::TryFindLayer()->CoverLayerHudView();
         mHud = MarchArmyHud::Create(*mHudView, mMarch, this);
     }

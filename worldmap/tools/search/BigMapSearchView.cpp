@@ -249,7 +249,8 @@ void BigMapSearchView::ClickSearch() {
     const Target& info = *mCurrentInfo;
     if (info.SearchItemType == EnumTileType::WorldBoss)
         return Command("get.boss.pos").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                           ShowFound(reply.EnsureGetLong("pos"));
+                                                           const int64_t place = reply.EnsureGetLong("pos");
+                                                           place > 0 ? ShowFound(place) : ToastOf(161394);
                                                        }});
     const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
     const auto find = Make<WorldFindMonsterCommand>(isGoblin ? EnumTileType::LargeMonster : info.SearchItemType);
@@ -260,11 +261,12 @@ void BigMapSearchView::ClickSearch() {
     find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
     find->ShowWaitingInterface = true;
     find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
-    find->Send({this, [this](const SFSObject& reply) { ShowFound(FindResultModel::FirstFound(reply)); }});
+    find->Send({this, [this](const SFSObject& reply) {
+                    if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
+                }});
 }
 
 void BigMapSearchView::ShowFound(int64_t locationId) {
-    if (locationId <= 0) return Log::Warning("没找到怪");
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
     SearchedMap().NavigateController().NavigateToLogicPosition(place.x, place.y, false, nullptr);
     CloseAlert();

@@ -3,9 +3,12 @@
 //
 //   const auto find = Make<WorldFindMonsterCommand>(EnumTileType::FieldMonster, level);
 //   find->MonsterType = 4;
-//   find->Send({this, [](const SFSObject& reply) { GoTo(FindResultModel::FirstFound(reply)); }});
+//   find->Send({this, [](const SFSObject& reply) {
+//                   if (const int64_t place = FindResultModel::FoundOrTold(reply)) GoTo(place);
+//               }});
 
 #include "net/SFSCommand.h"
+#include "ui/alerts/ToastOf.h"
 #include "worldmap/TileType.h"
 
 struct WorldFindMonsterCommand : SFSCommand {
@@ -42,5 +45,10 @@ struct FindResultModel {
         RefList<FindMonsterModel> found;
         reply.Take("find_monster", found);
         return found.empty() ? 0 : found.front()->Id;
+    }
+    static int64_t FoundOrTold(const SFSObject& reply) {  // who has found none is told so
+        const int64_t place = FirstFound(reply);
+        if (place <= 0) ToastOf(161394);
+        return std::max<int64_t>(place, 0);
     }
 };

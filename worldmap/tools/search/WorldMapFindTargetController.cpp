@@ -29,11 +29,12 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
     const bool isWall = target.TileType == EnumTileType::AlienDefendWall;
     if (!isWall) find->Level = target.Level();
     find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
-    find->Send({this, [this, isWall](const SFSObject& reply) { GoTo(FindResultModel::FirstFound(reply), isWall); }});
+    find->Send({this, [this, isWall](const SFSObject& reply) {
+                    if (const int64_t place = FindResultModel::FoundOrTold(reply)) GoTo(place, isWall);
+                }});
 }
 
 void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
-    if (!locationId) return Log::Warning("{0}", Lang::GetString(161394));
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::BigMap)
