@@ -210,7 +210,12 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
     switch (style) {
         case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // or he would stand there for good
         case Style::Quit: return LoginAlert(tips, quit);
-        case Style::FeedBack: return LoginAlert(tips, support("Login"));
+        case Style::FeedBack: {  // he waits before the game: with support alone he would stand there for good
+            const auto restart = [] {
+                Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "LoginErrorTips.Retry");
+            };
+            return LoginAlert(tips, {"try_again", restart}, support("Login"));
+        }
         case Style::QuitAndFeedBack: return LoginAlert(tips, quit, support(tag));
     }
 }

@@ -259,6 +259,14 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     send();
     SFS().disconnect(true, "test");
     expectEnd(0, ".");
+
+    LogIn();
+    Server->Answer("echo", {.delay = 20});
+    Command("echo").WaitingWhenLag().Send();
+    Run(4);
+    EXPECT_TRUE(isWaiting);
+    SFS().disconnect(true, "test");
+    EXPECT_FALSE(isWaiting);
 }
 
 TEST_F(ConnectionTest, OfTwoForOneThingTheSecondWaitsForTheFirstsEnd) {

@@ -148,8 +148,11 @@ void SFSClientAgent::ClearCommands(bool clearAll) {
     }
     for (const Ref<SFSCommand>& each : cleared)
         Guard("clearing " + each->CommandName, [&] { each->ChangeState(EnumCommandState::Clear); });
-    for (const Ref<SFSCommand>& each : cleared)
-        if (std::exchange(each->ShowWaitingInterface, false)) CommandPrompts::Instance().HideWaitInterface.Invoke();
+    for (const Ref<SFSCommand>& each : cleared) {
+        const bool lagged = std::exchange(each->ShowWaitingInterfaceWhenLag, false);
+        if (std::exchange(each->ShowWaitingInterface, false) || lagged)
+            CommandPrompts::Instance().HideWaitInterface.Invoke();
+    }
 }
 
 void SFSClientAgent::OnClientStateChanged(NetworkClientState, NetworkClientState now) {

@@ -1,4 +1,5 @@
 #include "app/localization/Lang.h"
+#include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
@@ -373,6 +374,12 @@ TEST_F(ShopTest, Gallery) {
                                                              GoldExchangeMoreListView::E_VipBoxState::Lock);
          },
          "Get VIP Points"},
+        {"shop-gold-chinese",
+         [] {
+             LocalizationService::Instance().SetCurrentLanguageAbbr("zh_CN");
+             Shop().ShowIAPShopViewOfGoldRecharge();
+         },
+         "$4.99"},
     });
 }
 

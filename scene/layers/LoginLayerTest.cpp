@@ -54,11 +54,12 @@ TEST_F(LoginLayerTest, ALoginWithoutAWindowShowsNoBar) {
     EXPECT_GE(*std::min_element(values.begin(), values.end()), LoadingProgressHelper::End(Segment::LoginCommand));
 }
 
-TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDo) {
-    DevMood::Now().Say = [](const std::string& name, SFSObject data) {
+TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDoAndCanTryAgain) {
+    const auto forgetTheCity = [](const std::string& name, SFSObject data) {
         if (name == "init") data.RemoveElement("building");
         return data;
     };
+    DevMood::Now().Say = forgetTheCity;
     KelGame::Instance()->EnterGame();
     WaitUntil([] { return Systems().Login()->LoginSucessReady; });
     const std::string told = Lang::GetString("114141");
@@ -71,6 +72,13 @@ TEST_F(LoginLayerTest, WhoseDataDontComeIsToldSoUntilTheyDo) {
     Server->Push("init", Server->Player().Data);
     ComeHome();
     EXPECT_FALSE(Sees(told));
+
+    DevMood::Now().Say = forgetTheCity;
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    WaitUntil([&] { return bool(Sees(told)); }, 50);
+    DevMood::Now() = {};
+    Press("Try again");
+    ComeHome();
 }
 
 TEST_F(LoginLayerTest, AServerHearsThatAPlayerFromAnotherOneHasArrived) {

@@ -15,6 +15,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/ControlBizRegister.h"
 
 namespace {
 
@@ -67,12 +68,15 @@ private:
     Ref<Node> mBonus, mX3LeftTimeNode, m_nodeSale;
 };
 
-// The shop's poster: that of the present festival, or else the plain one.
+// The shop's poster: that of the present festival, or else the plain one. In Chinese it is the one with Chinese words, if
+// there is any.
 std::string PosterName() {
-    const bool isChinese = LocalizationService::Instance().IsSimpleChinese();
     const bool isFestive = Systems().Activity()->GetActivitySkinController().Gold;
     const auto skin = isFestive ? ActivitySkinController::GetSceneSkinConfig("gold") : nullptr;
-    return (skin ? std::string(skin->Poster) : "poster_gold") + (isChinese ? "_cn" : "");
+    const std::string name = skin ? std::string(skin->Poster) : "poster_gold", chinese = name + "_cn";
+    const Ref<IUIHotImageBiz> pictures = ControlBizRegister::HotImageBiz();
+    const bool hasChinese = pictures && (pictures->IsInLocal(chinese) || pictures->NeedDownload(chinese));
+    return LocalizationService::Instance().IsSimpleChinese() && hasChinese ? chinese : name;
 }
 
 }  // namespace
