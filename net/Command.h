@@ -34,7 +34,7 @@ public:
     }
 
     // ---- while it is under way. The waiting screen goes however it ends, and whoever still lives ----
-    Command& Waiting();         // the waiting screen, at once
+    Command& Waiting();         // at once. What spends waits, unless its page closes with the press or its button rests
     Command& WaitingWhenLag();  // after a second
     Command& TimeoutIn(float seconds);
 
