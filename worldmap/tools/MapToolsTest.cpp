@@ -73,12 +73,12 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
 }
 
 TEST_F(MapToolsTest, MidnightBeginsANewDayForWhoPlaysOn) {
-    const WorldMapSearchMonsterController& hunts = World().SearchMonsterController();
-    const auto& signedIn = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday;
     Player()["alliance_boss"]["lat"] = 0;
     Player()["monster_box_info"].Merge({{"curt", 5}, {"rs", true}});
-    Player().ExtData["al_check_in"] = true;
     Relogin();
+    const WorldMapSearchMonsterController& hunts = World().SearchMonsterController();
+    auto& signedIn = Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday;
+    signedIn.SetValue(true);
     EXPECT_TRUE(hunts.MonsterRewardStatus.Value());
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
     EXPECT_FALSE(hunts.MonsterRewardStatus.Value());

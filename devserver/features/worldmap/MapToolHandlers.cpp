@@ -108,7 +108,8 @@ DevValue Find(DevPlayer& player, const SFSObject& body) {
     if (wanted == EnumTileType::WEATHER_RAINDROP || wanted == EnumTileType::WEATHER_STONE)
         DevWeather::ShowTargets(player);
     DevValue found = DevValue::List();
-    const DevValue tile = wanted == EnumTileType::LargeMonster && body.EnsureGetInt("l") > 0
+    const bool isForGiant = wanted == EnumTileType::LargeMonster && !body.EnsureGetBool("cb");
+    const DevValue tile = isForGiant && body.EnsureGetInt("l") > 0
                               ? GiantUpTo(player, body.EnsureGetInt("l"))
                               : Nearest(player, [&](const DevValue& each) { return IsWanted(each, body); });
     if (tile.Has("i")) found.Add({{"id", tile["i"]}, {"type", tile["t"]}, {"level", LevelOfTarget(tile)}});
