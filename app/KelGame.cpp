@@ -26,6 +26,7 @@
 #include "engine/math/Round.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/basic/Agent.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "foundation/basic/logging/QNLogger.h"
@@ -187,6 +188,7 @@ void KelGame::OnInitInstance() {
     Device::Facts().packageId = "com.qor.kel";
     AppBase::OnInitInstance();
     AddContentTypes();
+    PressMemory::Use();
     Stage::Keep(GetNode());
     StartAgent(GetNode());
     CriticalEvent::DebugAlert() = &ShowException;

@@ -5,6 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/text/InputField.h"
 #include "engine/world/Camera.h"
@@ -32,13 +33,14 @@ bool HasArrived(SceneType scene) {
     throw testing::AssertionException(failure);
 }
 
-// Until it can be reached, and has come to rest.
+// Until it can be reached, has come to rest, and was there long enough to be read.
 Vector2 TakeAim(const std::function<Sight::Aim(const Sight&)>& aimAt, GameTest::Here here) {
     const double end = Clock::RealTime() + secondsToAim;
     for (Sight::Aim last;; Engine::RunFrame()) {
         const Sight::Aim aim = aimAt(Sight());
         const bool isLate = Clock::RealTime() > end;
-        if (aim.point && (isLate || (last.point && Distance(*last.point, *aim.point) < 2))) return *aim.point;
+        const bool rests = aim.point && last.point && Distance(*last.point, *aim.point) < 2;
+        if (aim.point && (isLate || (rests && PressMemory::Counts(*aim.point)))) return *aim.point;
         if (isLate) GiveUp(aim.problem, here);
         last = aim;
     }
@@ -187,7 +189,10 @@ void GameTest::Tap(Ptr<Node> node, Here here) {
     Run(secondsAfterTap);
 }
 
+// As soon as it counts there.
 void GameTest::TapAt(Vector2 point) {
+    for (const double end = Clock::RealTime() + secondsToAim; !PressMemory::Counts(point) && Clock::RealTime() < end;)
+        Frame();
     Input::FingerDown(point);
     Frames(2);
     Input::FingerUp(point);

@@ -15,6 +15,7 @@
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/MeshEffect.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/layout/RoomFitter.h"
@@ -51,6 +52,7 @@ void AddEngineContentTypes() {
         COMPONENT(Shadow),
         COMPONENT(Outline),
         COMPONENT(EventSystem),
+        COMPONENT(SeenThrough),
         COMPONENT(Button),
         COMPONENT(Toggle),
         COMPONENT(ToggleGroup),

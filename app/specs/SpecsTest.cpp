@@ -73,7 +73,6 @@ TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     Ref<SettingSystem> settings = SystemSlot<SettingSystem>::Of(Systems()) = Make<SettingSystem>(Systems());
     Systems().Player()->Bind_Weixin.SetValue(true);
     CertificationController& certification = Systems().Player()->CertificationController;
-    certification.CertificationSwitch = true;
     certification.Status = EnumIDIdentifyStatus::NO_VALIDATION;
 
     EXPECT_FALSE(IsKEL_CN_LEGAL_GUEST_CANTDO());
@@ -81,6 +80,7 @@ TEST_F(StoreRulesTest, ChineseStoresStopGuestsAndMinors) {
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press(Lang::GetString("confirm"));
     settings->AccountBindProvider.UpdateBindData(*Make<AccountBindData>(EnumBindPlatform::Glacier, "5"));
+    certification.CertificationSwitch = true;  // now he is also reminded every second
     EXPECT_TRUE(IsKEL_CN_LEGAL_GUEST_CANTDO());
     Press("前往认证");
     certification.Status = EnumIDIdentifyStatus::VALIDATION_LOW_14;

@@ -5,6 +5,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/test/AllEvents.h"
+#include "app/test/ImpatientFinger.h"
 #include "app/test/RoadTest.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -249,7 +250,7 @@ protected:
             case 1: Drag(Anywhere(), {Vague(300), Vague(600)}); break;
             case 2: Pinch(0.1f + Vague(0.1f), 0.5f + Vague(0.4f)); break;
             case 3:
-            case 4: TapAt(Anywhere()); break;
+            case 4: PressImpatiently(Anywhere()); break;
             case 5: TypeAnything(); break;
             case 6: DragAList(); break;
             default: PressAnything(); break;
@@ -276,8 +277,9 @@ protected:
     }
     void PressAnything() {
         const Sight sight;
-        if (const auto place = AnyOf(sight, sight.With<Selectable>())) TapAt(*place);
+        if (const auto place = AnyOf(sight, sight.With<Selectable>())) PressImpatiently(*place);
     }
+    void PressImpatiently(Vector2 place) { ImpatientFinger::Press(place, Chance(25) ? 2 + Any(2) : 1); }
     void DragAList() {
         const Sight sight;
         if (const auto place = AnyOf(sight, sight.With<ScrollArea>())) Drag(*place, {Vague(300), Vague(900)});

@@ -222,16 +222,44 @@ bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
     return PointOnPlane(root->WorldToPixels() * node->ToWorld(), root->FromTop(screenPoint), point);
 }
 
+std::vector<Canvas*> Canvas::InReach() {
+    std::vector<Canvas*> sorted = InOrder();
+    std::erase_if(sorted, [](Canvas* canvas) {
+        Ptr<Camera> camera = canvas->Root()->ViewCamera();
+        return camera && (!camera->IsOn() || camera->Target || !camera->Shows(canvas->GetNode()->Layer()));
+    });
+    return sorted;
+}
+
+std::vector<Canvas::HitPlace> Canvas::HitPlaces() {
+    std::vector<HitPlace> places;
+    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    for (Canvas* canvas : InReach()) {
+        DrawOrder& order = *canvas->order;
+        Ptr<Canvas> root = canvas->Root();
+        Matrix toPixels = root->WorldToPixels();
+        const float top = root->FromTop({}).y;
+        order.CutClips(toPixels);
+        for (const DrawOrder::Entry& entry : order.entries) {
+            const Surroundings& around = order.surroundings[entry.surroundings];
+            if (!entry.graphic->IsHitTarget() || !around.takesHits) continue;
+            Node* node = entry.graphic->GetNode().Raw();
+            Rect area = BoundsOf(toPixels * node->ToWorld(), node->LocalRect());
+            if (around.clip) area = area.Intersection(around.clip->bounds);
+            area.y = top - area.YMax();
+            if (around.clip || (area.width > 0 && area.Overlaps(screen))) places.push_back({node, area});
+        }
+    }
+    return places;
+}
+
 std::vector<Ref<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
     std::vector<Ref<Graphic>> hits;
-    std::vector<Canvas*> sorted = InOrder();
+    std::vector<Canvas*> sorted = InReach();
     for (size_t c = sorted.size(); c-- > 0;) {
         DrawOrder& order = *sorted[c]->order;
         Ptr<Canvas> root = sorted[c]->Root();
         Ptr<Camera> camera = root->ViewCamera();
-        bool isOnScreen =
-            !camera || (camera->IsOn() && !camera->Target && camera->Shows(sorted[c]->GetNode()->Layer()));
-        if (!isOnScreen) continue;
         Matrix toPixels = root->WorldToPixels();
         Vector2 pixel = root->FromTop(screenPoint), point;
         order.CutClips(toPixels);

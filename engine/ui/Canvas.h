@@ -52,6 +52,12 @@ public:
     // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and their
     // own filters.
     static std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
+    // Where all hit targets are, the front one last: around what clips leave of them, which may be nothing.
+    struct HitPlace {
+        Node* node;
+        Rect area;  // on the screen
+    };
+    static std::vector<HitPlace> HitPlaces();
 
     // A screen point in a node's own points, on its plane; false when the plane is seen from the side.
     static bool LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point);
@@ -78,6 +84,7 @@ public:
 
 private:
     static std::vector<Canvas*> InOrder();  // those with an order of their own, from back to front
+    static std::vector<Canvas*> InReach();  // of these, the ones that are on the screen
     void Fit();
     Matrix WorldToPixels();
     Vector2 FromTop(Vector2 screenPoint);

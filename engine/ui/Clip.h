@@ -19,6 +19,7 @@ private:
     friend class Graphic;
 
     ConvexArea cut;          // on the screen, together with the clips above
+    Rect bounds;             // around it
     uint32_t cutNumber = 0;  // another for another cut
 };
 

@@ -1,5 +1,7 @@
 #include "engine/ui/DrawOrder.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "engine/draw/Font.h"
@@ -85,7 +87,11 @@ void DrawOrder::CutClips(const Matrix& toPixels) {
         std::vector<Vector2> points = clip.Outline();
         for (Vector2& point : points) point = to.PointDivided(point).XY();
         ConvexArea cut(std::move(points));
-        if (const Clip* outer = surroundings[around.outer].clip) cut = cut.Overlap(outer->cut);
+        clip.bounds = BoundsOf(to, clip.GetNode()->LocalRect());
+        if (const Clip* outer = surroundings[around.outer].clip) {
+            cut = cut.Overlap(outer->cut);
+            clip.bounds = clip.bounds.Intersection(outer->bounds);
+        }
         if (cut == clip.cut && clip.cutNumber) continue;
         clip.cut = std::move(cut);
         clip.cutNumber = ++lastNumber;
@@ -126,4 +132,19 @@ bool PointOnPlane(const Matrix& to, Vector2 pixel, Vector2& point) {
     if (std::abs(size) < 1e-12) return false;
     point = {static_cast<float>((c * e - b * f) / size), static_cast<float>((a * f - c * d) / size)};
     return m[3][0] * point.x + m[3][1] * point.y + m[3][3] > 0;
+}
+
+Rect BoundsOf(const Matrix& to, const Rect& rect) {
+    const auto& m = to.m;
+    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+    for (const float x : {rect.x, rect.XMax()})
+        for (const float y : {rect.y, rect.YMax()}) {
+            const float depth = m[3][0] * x + m[3][1] * y + m[3][3];
+            if (depth <= 0) return {};  // behind the camera
+            const float right = (m[0][0] * x + m[0][1] * y + m[0][3]) / depth,
+                        down = (m[1][0] * x + m[1][1] * y + m[1][3]) / depth;
+            least = {std::min(least.x, right), std::min(least.y, down)};
+            most = {std::max(most.x, right), std::max(most.y, down)};
+        }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
 }

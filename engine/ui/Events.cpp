@@ -9,6 +9,7 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/PressMemory.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ void EventSystem::Run() {
     forgotten->clear();
     Ref<EventSystem> system = Current();
     if (!system) return;
+    PressMemory::Keep();
     for (const Touch& touch : std::vector(Input::Touches())) system->Handle(touch);
     system->RunMouse();
     system->RunSelected();
@@ -96,11 +98,14 @@ void EventSystem::Begin(Pointer& pointer) {
     event.Hit = HitAt(event.Position);
     pointer.overUi = event.Hit.WasSet();
     Ref<Node> hit = event.Hit;
-    Select(FindTaker<TakesSelection>(hit));
-    Hover(pointer, hit);
-    pointer.clickTarget = FindTaker<TakesClick>(hit);
-    event.Pressed = FindTaker<TakesPress>(hit);
     event.Dragged = FindTaker<TakesDrag>(hit);
+    if (PressMemory::Counts(event.Position)) {
+        Select(FindTaker<TakesSelection>(hit));
+        pointer.clickTarget = FindTaker<TakesClick>(hit);
+        event.Pressed = FindTaker<TakesPress>(hit);
+        PressMemory::Pressed(event.Pressed);
+    }
+    Hover(pointer, hit);
     if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
     if (!event.Pressed.WasSet()) event.Pressed = pointer.clickTarget;
     if (event.Dragged) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragPossible(&event); });

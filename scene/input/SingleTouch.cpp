@@ -6,6 +6,7 @@
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Events.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "scene/camera/CameraProperty.h"
@@ -94,7 +95,8 @@ void SingleTouchInputHandlerProperty::OnPressDown() {
     pressTime = Clock::RealTime();
     Anchor();
     touched = IsUnderPointer(topPriority) ? topPriority : PickNearest();
-    dragged = moved = longChecked = false;
+    dragged = moved = false;
+    longChecked = !PressMemory::Counts(Input::PointerPosition());  // then it can only be a drag
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchDown();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/math/Round.h"
+#include "engine/ui/PressMemory.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/towers/Tower.h"
@@ -127,7 +128,7 @@ void TowerMover::OnMouseLeftDownEx(Vector2 point) {
     Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
     if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;
     Ptr<Tower> tower = Tower::GetTower(seat->m_TowerId);
-    if (!tower) ExplainSeat(*seat);
+    if (!tower && PressMemory::Counts(point)) ExplainSeat(*seat);
     if (!tower || IsMerging(tower)) return;
     m_LastClickTower = tower;
     tower->SetHandMove();

@@ -1,0 +1,141 @@
+#include "engine/ui/PressMemory.h"
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <unordered_map>
+
+#include "engine/core/Slot.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Events.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/text/Text.h"
+
+namespace {
+
+constexpr double moment = 0.3, betweenLooks = 0.1;  // seconds
+
+// Numbers only: what was there may be gone.
+struct Place {
+    int32_t control;
+    Rect area;
+};
+struct Look {
+    double time;
+    std::vector<Place> places;  // from back to front
+};
+Slot<std::deque<Look>> looks;
+Slot<bool> isUsed;
+
+enum class Part : uint8_t { Other, Control, SeenThrough };
+Slot<std::unordered_map<const ComponentType*, Part>> parts;
+
+Part PartOf(Component& component) {
+    auto [known, isNew] = parts->try_emplace(&component.Type(), Part::Other);
+    if (isNew && dynamic_cast<SeenThrough*>(&component))
+        known->second = Part::SeenThrough;
+    else if (isNew && (dynamic_cast<TakesPress*>(&component) || dynamic_cast<TakesClick*>(&component)))
+        known->second = Part::Control;
+    return known->second;
+}
+
+constexpr int32_t none = 0;
+
+// Who would be pressed there, or the picture itself; none where it is seen through.
+int32_t ControlOf(const Node& hit) {
+    for (const Node* node = &hit; node; node = node->Parent().Raw()) {
+        Part part = Part::Other;
+        for (const Ref<Component>& component : node->Components()) part = std::max(part, PartOf(*component.Raw()));
+        if (part != Part::Other) return part == Part::Control ? node->InstanceId() : none;
+    }
+    return hit.InstanceId();
+}
+
+std::vector<Place> PlacesNow() {
+    std::vector<Place> places;
+    for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
+        if (const int32_t control = ControlOf(*hit.node)) places.push_back({control, hit.area});
+    return places;
+}
+
+int32_t ControlAt(const std::vector<Place>& places, Vector2 point) {
+    const auto front =
+        std::find_if(places.rbegin(), places.rend(), [&](const Place& each) { return each.area.Contains(point); });
+    return front == places.rend() ? none : front->control;
+}
+
+bool Holds(const std::vector<Place>& places, int32_t control) {
+    return std::ranges::count(places, control, &Place::control) > 0;
+}
+
+// The button that was pressed last: "Claim" may have become "Go" when he presses again.
+struct LastPress {
+    Weak<Node> button;
+    std::string word;
+    double changed = -INFINITY;
+};
+Slot<LastPress> last;
+
+// Its letters, without numbers and marks; nothing for a row or a page, which say more than a word.
+std::string WordOf(const Node& button) {
+    constexpr size_t shortest = 3;  // "1.2K" is a price
+    std::string word;
+    for (const Ref<Text>& label : button.GetAllBelow<Text>()) {
+        std::string letters;
+        bool isTag = false;
+        for (const char each : label->GetText()) {
+            isTag = (isTag && each != '>') || (each == '<' && label->HasMarkup());
+            if (!isTag && (std::isalpha(each & 0xff) || each & 0x80)) letters += each;
+        }
+        if (letters.size() < shortest) continue;
+        if (!word.empty()) return "";
+        word = std::move(letters);
+    }
+    return word;
+}
+
+// What is being written letter by letter stays what it is.
+void WatchLastPress() {
+    const Ref<Node> button = last->button.Lock();
+    if (!button) return;
+    std::string word = WordOf(*button);
+    if (!word.starts_with(last->word)) last->changed = Clock::RealTime();
+    last->word = std::move(word);
+}
+
+}  // namespace
+
+void PressMemory::Use() { *isUsed = true; }
+
+// The last look that is old enough stays in front.
+void PressMemory::Keep() {
+    if (!*isUsed) return;
+    const double now = Clock::RealTime();
+    WatchLastPress();
+    if (!looks->empty() && now < looks->back().time + betweenLooks) return;
+    looks->push_back({now, PlacesNow()});
+    while (looks->size() > 1 && (*looks)[1].time <= now - moment) looks->pop_front();
+}
+
+bool PressMemory::Counts(Vector2 screenPoint) {
+    if (looks->empty() || looks->front().time > Clock::RealTime() - moment) return true;  // the program has just begun
+    const std::vector<Place>& before = looks->front().places;
+    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
+    if (!hits.empty()) {
+        const int32_t pressed = ControlOf(*hits.front()->GetNode());
+        if (pressed == none) return true;
+        if (!Holds(before, pressed)) return false;
+        WatchLastPress();
+        const Ref<Node> button = last->button.Lock();
+        if (button && button->InstanceId() == pressed && last->changed > Clock::RealTime() - moment) return false;
+    }
+    const int32_t meant = ControlAt(before, screenPoint);
+    return meant == none || Holds(PlacesNow(), meant);
+}
+
+void PressMemory::Pressed(Ptr<Node> button) {
+    *last = {};
+    if (button && button->Get<Button>()) *last = {Ref<Node>(button), WordOf(*button)};
+}

@@ -1,0 +1,19 @@
+#pragma once
+// A press means what the player saw. When his first press opens or closes a window, the second one falls on what lies
+// there now, and he hasn't read that. So a press counts if what it hits could be pressed a moment ago, and if what could
+// be pressed at that place then is still there: it may have moved, as rows do and all that follows a scene. A button that
+// says another word than it did is another button.
+
+#include "engine/object/Node.h"
+
+namespace PressMemory {
+void Use();                        // the program's choice: until then, every press counts
+bool Counts(Vector2 screenPoint);  // a press there, now
+
+// ---- the event system's ----
+void Keep();  // each frame, before its presses
+void Pressed(Ptr<Node> button);
+}  // namespace PressMemory
+
+// Its node covers nothing in the player's eyes. A press on it counts at once, and so does one on what lay beneath.
+class SeenThrough : public Component {};

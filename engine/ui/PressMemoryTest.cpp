@@ -1,0 +1,139 @@
+#include "engine/ui/PressMemory.h"
+
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/test/EngineTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/controls/ScrollArea.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/text/Text.h"
+
+namespace {
+
+// A page with a button in its middle, which he has been looking at for a while.
+class PressMemoryTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        Screen::SetSize(640, 1000);
+        PressMemory::Use();
+        Node::Create("EventSystem")->Add<EventSystem>();
+        root = Node::CreateRect("Canvas");
+        root->Add<Canvas>();
+        page = MakeButton("page", root, {500, 500});
+        Run(1);
+    }
+    void TearDown() override {
+        root = page = nullptr;
+        EngineTest::TearDown();
+    }
+    Ref<Node> MakeButton(const std::string& name, Ptr<Node> parent, Vector2 size = {200, 100}) {
+        Ref<Node> node = Node::CreateRect(name, parent, size);
+        node->Add<Graphic>();
+        node->Add<Button>()->Clicked.AddListener([this, name] { clicks += name + " "; });
+        return node;
+    }
+    void Press(Vector2 place = {320, 500}) {
+        Input::FingerDown(place);
+        Frame();
+        Input::FingerUp(place);
+        Frame();
+    }
+    std::string Clicks() { return std::exchange(clicks, ""); }
+
+    Ref<Node> root, page;
+
+private:
+    std::string clicks;
+};
+
+TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
+    Ref<Node> window;
+    page->Get<Button>()->Clicked.AddListener([&] {
+        window = MakeButton("shade", root, {640, 1000});
+        MakeButton("answer", window);
+        window->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });
+    });
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    Press();
+    Press({10, 10});
+    EXPECT_EQ(Clicks(), "") << "he hasn't read the question, and its shade would close it";
+    Run(0.4);
+    Press();
+    EXPECT_EQ(Clicks(), "answer ");
+    Press({10, 10});
+    EXPECT_EQ(Clicks(), "shade ");
+    Press();
+    EXPECT_EQ(Clicks(), "") << "the page lay under the window";
+    Run(0.4);
+    page->SetActive(false);
+    EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene meant that lay under the page";
+    EXPECT_TRUE(PressMemory::Counts({10, 10}));
+}
+
+TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
+    const Ref<Node> first = MakeButton("first", page), second = MakeButton("second", page);
+    second->SetAnchoredPosition({0, -150});
+    Run(1);
+    for (int i = 0; i < 3; ++i) Press();
+    EXPECT_EQ(Clicks(), "first first first ");
+    first->SetAnchoredPosition({0, 150});
+    second->SetAnchoredPosition({});
+    Press();
+    EXPECT_EQ(Clicks(), "second ");
+}
+
+TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
+    const Ref<Text> label = Node::CreateRect("label", page, {100, 40})->Add<Text>(),
+                    price = Node::CreateRect("price", page, {100, 40})->Add<Text>();
+    const auto say = [&](const char* word, const char* cost) {
+        label->SetText(word);
+        price->SetText(cost);
+    };
+    say("Draw 1/5", "980");
+    Press();
+    say("Draw 2/5", "1.1K");
+    Press();
+    EXPECT_EQ(Clicks(), "page page ");
+    say("Buy", "100");
+    Press();
+    EXPECT_EQ(Clicks(), "");
+    Run(0.4);
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+}
+
+TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
+    const Ref<Node> cover = MakeButton("cover", root, {640, 1000});
+    cover->Add<SeenThrough>();
+    Press();
+    EXPECT_EQ(Clicks(), "cover ");
+    Run(1);
+    Destroy(cover);
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+}
+
+TEST_F(PressMemoryTest, ADragCountsFromTheFirstMoment) {
+    const Ref<Node> list = Node::CreateRect("list", root, {640, 1000});
+    list->Add<Graphic>();
+    const Ref<ScrollArea> area = list->Add<ScrollArea>();
+    area->SetContent(Node::CreateRect("content", list, {640, 3000}));
+    const Ref<Slider> slider = MakeButton("row", area->Content(), {600, 900})->Add<Slider>();
+    slider->SetValue(1);
+    const float before = area->Content()->AnchoredPosition().y;
+    Input::FingerDown({320, 500});
+    for (int y = 500; y <= 700; y += 50) {
+        Frame();
+        Input::FingerMove({320, static_cast<float>(y)});
+    }
+    Input::FingerUp({320, 700});
+    Frames(2);
+    EXPECT_GT(area->Content()->AnchoredPosition().y, before + 50);
+    EXPECT_EQ(slider->Value(), 1);
+    EXPECT_EQ(Clicks(), "");
+}
+
+}  // namespace
