@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "ui/core/UIManager.h"
@@ -14,6 +15,7 @@ class UITest : public EngineTest {
 public:
     // For other fixtures, too.
     static void Tap(Ptr<Node> node) {
+        for (int frame = 0; frame < 20 && !PressMemory::Counts(ScreenPoint(node)); ++frame) Frame();
         Input::FingerDown(ScreenPoint(node));
         Input::FingerUp(ScreenPoint(node));
         Frames(3);
