@@ -24,6 +24,19 @@ constexpr const char* timedOut = "no answer came in time";
 constexpr double resendWindow = 60;  // seconds in which the same command is one that is sent again
 
 Slot<DevMood> mood;
+Slot<DevLine> lateLine;
+
+// Nobody waits for a heartbeat.
+void WhenArrived(DevServer& server, const std::string& name, std::function<void()> act) {
+    const bool counts = name != "client.heartbeat";
+    lateLine->OnTheWay += counts;
+    server.After(lateLine->Lateness, [counts, act = std::move(act)] {
+        lateLine->OnTheWay -= counts;
+        act();
+    });
+}
+
+double DelayLeft(const DevAnswer& how) { return std::max(0.0, how.delay - lateLine->Lateness); }
 
 // A line to where nobody listens.
 class DeadLine final : public ByteLine {
@@ -35,6 +48,7 @@ class DeadLine final : public ByteLine {
 }  // namespace
 
 DevMood& DevMood::Now() { return *mood; }
+DevLine& DevLine::Now() { return *lateLine; }
 
 DevServer::DevServer(std::string playerKind, const DevData& data)
     : PlayerKind(std::move(playerKind)),
@@ -77,9 +91,11 @@ void DevServer::ServeThisProgram() {
         if (server->Reach == DevReach::Silent) return failAfter(transfer->request.timeout, timedOut);
         const DevAnswer how = server->NextAnswer(WebName(transfer->request.url));
         if (how.times == 0) return failAfter(transfer->request.timeout, timedOut);
-        server->After(how.delay, [=, &self = *server.Raw()] {
-            transfer->reply = self.AnswerWeb(transfer->request, how);
-            transfer->done = true;
+        WhenArrived(*server, transfer->request.url, [=, &self = *server.Raw()] {
+            self.After(DelayLeft(how), [=, &self] {
+                transfer->reply = self.AnswerWeb(transfer->request, how);
+                transfer->done = true;
+            });
         });
     });
 }
@@ -153,7 +169,13 @@ void DevServer::ReadLine(const Ref<Connection>& connection) {
         while (connection->line) {
             const std::optional<SFSFrame> frame = connection->reader.Next();
             if (!frame) return;
-            OnFrame(connection, *frame);
+            if (frame->Kind == SFSKind::Login)
+                Received.push_back({frame->Kind, "login", frame->Data.GetSFSObject("data")});
+            if (frame->Kind == SFSKind::Message) Received.push_back(*frame);
+            if (Received.size() > mostReceived) Received.pop_front();
+            WhenArrived(*this, frame->Name, [=, this] {
+                if (!Guard("what a client asked", [&] { OnFrame(connection, *frame); })) connection->line = nullptr;
+            });
         }
     });
     if (connection->line && (!isClean || connection->line->GetState() == ByteLine::State::Closed))
@@ -176,7 +198,6 @@ void DevServer::OnFrame(const Ref<Connection>& connection, const SFSFrame& frame
 
 void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame) {
     const SFSObject body = frame.Data.GetSFSObject("data");
-    Received.push_back({frame.Kind, "login", body});
     const DevAnswer how = NextAnswer("login");
     std::string error = how.errorCode;
     const std::string code =
@@ -201,8 +222,6 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
 }
 
 void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& frame) {
-    Received.push_back(frame);
-    if (Received.size() > mostReceived) Received.pop_front();
     const DevAnswer how = NextAnswer(frame.Name);
     SFSObject reply;
     try {
@@ -258,7 +277,7 @@ DevAnswer DevServer::NextAnswer(const std::string& name) {
 }
 
 void DevServer::Send(const Ref<Connection>& connection, const DevAnswer& how, const std::string& bytes) {
-    After(how.delay, [=] {
+    After(DelayLeft(how), [=] {
         if (!connection->line) return;
         if (!how.drop.empty()) {
             connection->line->Send(SFSWire::Encode(SFSKind::Drop, how.drop, {}));

@@ -1,7 +1,10 @@
 #include "devserver/GameTest.h"
 
+#include <cmath>
+
 #include "app/KelGame.h"
 #include "city/buildings/BuildingSystem.h"
+#include "devserver/DevMood.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -18,7 +21,29 @@
 
 namespace {
 
-constexpr double secondsToAim = 3, secondsAfterTap = 0.5;
+constexpr double secondsToAim = 3, secondsAfterTap = 0.5, mostSecondsForReplies = 2;
+
+bool AreRequestsOnTheWay() { return DevLine::Now().OnTheWay > 0; }
+
+// He looks when what is on its way has been answered, and is shown. Who wants to see what is there before a reply plans a
+// longer delay: Server->Answer.
+void LetRepliesCome() {
+    if (!AreRequestsOnTheWay()) return;
+    for (const double end = Clock::RealTime() + mostSecondsForReplies;
+         AreRequestsOnTheWay() && Clock::RealTime() < end;)
+        Engine::RunFrame();
+    for (int frame = 0; frame < 3; ++frame) Engine::RunFrame();
+}
+
+// As long after what he did as after the last reply to it.
+void Rest() {
+    const double end = Clock::RealTime() + mostSecondsForReplies;
+    const auto frames = std::lround(secondsAfterTap / Clock::StepFrame);
+    for (auto left = frames; left > 0 && Clock::RealTime() < end; --left) {
+        Engine::RunFrame();
+        if (AreRequestsOnTheWay()) left = frames;
+    }
+}
 
 SceneObjectContext& PlayedScenes() { return Systems().Scene()->SceneContext(); }
 
@@ -106,11 +131,12 @@ void GameTest::Relogin(Here here) {
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     WaitUntil([] { return !IsHome(); }, 5, here);
     ComeHome(here);
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::Arrive(SceneType scene, Here here) {
     Frame();
+    LetRepliesCome();  // he may be on his way from one such scene to the next
     WaitUntil([scene] { return HasArrived(scene) && !UIManager::IsInTransaction(); }, 30, here);
 }
 
@@ -122,12 +148,15 @@ void GameTest::WaitUntil(const std::function<bool()>& isSo, double seconds, Here
 // In steps, so that the client doesn't take it for a sleep. All sides do their work of a second in each: so the hours
 // before the last minutes pass in longer ones.
 void GameTest::Skip(double seconds) {
+    LetRepliesCome();
+    const double lateness = std::exchange(DevLine::Now().Lateness, 0);  // one of them would take a whole step
     constexpr double step = 4, lastMinutes = 600, longStep = 30;
     const double end = Clock::RealTime() + seconds;
     for (double left = seconds; left > 0; left = end - Clock::RealTime()) {
         Spend(left > lastMinutes + longStep ? longStep : std::min(step, left));
         Frame();
     }
+    DevLine::Now().Lateness = lateness;
     Run(2.2);  // a second's tick may follow from what another one did
 }
 
@@ -141,14 +170,17 @@ std::string GameTest::WhatHeSees() {
 }
 
 testing::AssertionResult GameTest::Sees(std::string_view words) {
+    LetRepliesCome();
     return testing::AssertionResult(!Sight().Labels(words).empty()) << WhatHeSees();
 }
 
 testing::AssertionResult GameTest::SeesNode(std::string_view path) {
+    LetRepliesCome();
     return testing::AssertionResult(!Sight().Named(path).empty()) << WhatHeSees();
 }
 
 Ptr<Node> GameTest::NodeNamed(std::string_view path, Here here) {
+    LetRepliesCome();
     const Sight sight;
     const auto named = sight.Named(path);
     if (named.empty()) GiveUp("no node " + std::string(path) + " is shown", here);
@@ -165,6 +197,7 @@ std::string GameTest::TextOf(std::string_view path, Here here) {
 }
 
 void GameTest::Look(const std::string& name, const std::vector<std::string>& meant, Here here) {
+    LetRepliesCome();
     Picture(name);
     for (const std::string& fault : Sight().Faults())
         if (std::ranges::none_of(meant, [&](const std::string& each) { return fault.find(each) != fault.npos; }))
@@ -175,18 +208,18 @@ void GameTest::Look(const std::string& name, const std::vector<std::string>& mea
 
 void GameTest::Press(std::string_view words, std::string_view beside, Here here) {
     TapAt(TakeAim([&](const Sight& sight) { return sight.AimAtWords(words, beside); }, here));
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::Tap(std::string_view path, std::string_view beside, Here here) {
     TapAt(TakeAim([&](const Sight& sight) { return sight.AimAtNode(path, beside); }, here));
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::Tap(Ptr<Node> node, Here here) {
     const Ref<Node> held = node;
     TapAt(TakeAim([&](const Sight& sight) { return sight.AimAt(held); }, here));
-    Run(secondsAfterTap);
+    Rest();
 }
 
 // As soon as it counts there.
@@ -210,7 +243,7 @@ void GameTest::TapBuilding(EnumBuildingType type, Here here) {
 
 void GameTest::PressBack() {
     Input::Press({Key::Back, ""});
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::Type(std::string_view text, std::string_view path, Here here) {
@@ -224,7 +257,7 @@ void GameTest::Type(std::string_view text, std::string_view path, Here here) {
     const bool ends = text.ends_with('\n');
     Input::Type(std::string(text.substr(0, text.size() - ends)));
     if (ends) Input::Press({Key::Return, "\n"});
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::Slide(float part, Here here) {
@@ -232,7 +265,7 @@ void GameTest::Slide(float part, Here here) {
     if (sliders.empty()) GiveUp("there is no slider", here);
     const Rect rail = sliders[0].shown;
     MoveFinger(rail.Center(), {rail.width * (part - 0.5f), 0}, 1);
-    Run(secondsAfterTap);
+    Rest();
 }
 
 void GameTest::ScrollTo(std::string_view words, Here here) {
@@ -248,10 +281,13 @@ void GameTest::ScrollTo(std::string_view words, Here here) {
             for (int page = 0; area && page < 200; ++page) {
                 if (isThere()) return;
                 const Vector2 before = area->Content()->AnchoredPosition();
+                const float length = area->Content()->LocalRect().height;
                 const Vector2 way = area->Vertical ? Vector2{0, list.shown.height} : Vector2{-list.shown.width, 0};
                 MoveFinger(list.shown.Center(), way * onwards, 10);
-                Run(secondsAfterTap);
-                if (area && Distance(before, area->Content()->AnchoredPosition()) < 5) break;
+                Rest();
+                const bool hasGrown =
+                    area && area->Content()->LocalRect().height > length + 1;  // its next page has come
+                if (area && !hasGrown && Distance(before, area->Content()->AnchoredPosition()) < 5) break;
             }
         }
     if (!isThere()) GiveUp("no list says \"" + std::string(words) + "\"", here);
@@ -278,6 +314,7 @@ void GameTest::Pinch(float from, float to) {
 Vector2 GameTest::Part(float x, float y) { return {Screen::Size().x * x, Screen::Size().y * y}; }
 
 Vector2 GameTest::OnScreen(const Vector3& inScene) {
+    LetRepliesCome();
     return PlayedScenes().Layer<CameraLayer>()->CurrentCamera()->GetCamera()->Target()->WorldToScreen(inScene).XY();
 }
 

@@ -5,12 +5,19 @@
 #include <mutex>
 #include <optional>
 
+#include "devserver/DevMood.h"
 #include "engine/core/LogListener.h"
 #include "engine/device/Screen.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 
 namespace {
+
+// Seconds until a reply. KEL_LATENESS=0.35 shows every test on a phone's line.
+double Lateness() {
+    const char* wanted = std::getenv("KEL_LATENESS");
+    return wanted ? std::atof(wanted) : 0;
+}
 
 std::mutex loggedErrorsLock;  // workers log, too
 std::vector<std::string> loggedErrors, loggedWarnings;
@@ -39,6 +46,7 @@ void PlayTest::Begin() {
         ScreenSize = {static_cast<float>(width), static_cast<float>(height)};
     Screen::SetSize(static_cast<int>(ScreenSize.x), static_cast<int>(ScreenSize.y));
     Downloads ? Server->ServeContent() : Server->WithholdContent();
+    DevLine::Now().Lateness = Lateness();
     BeforeLogin();
     EnterGame();
     if (!BeginsAtHome) return;

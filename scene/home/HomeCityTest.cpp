@@ -298,7 +298,7 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
     ExpectSame(first, last);
     Server->Answer("get.user.visit.info", {.errorCode = "E17003"});
     visit.SendVisitInHomeCommand("200002");
-    Frames(5);
+    Run(1);
     EXPECT_TRUE(IsHome());
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
 }

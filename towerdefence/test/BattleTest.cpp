@@ -36,7 +36,7 @@ protected:
         Run(1);
         Player()["td_info"] = {{"c_l", stage}, {"m_l", stage - 1}};
         Systems().TDSys()->CommandCtrl->SendStartTdBattleCommand(nullptr);
-        Frames(4);
+        Run(1);
         Save().m_BattleData.m_Stage = stage;
         for (int32_t id = 0; Save_TowerSceneInfo & tower : towers) tower.m_TowerId = id++;
         Save().m_CardData.m_TowerSceneInfo = towers;
@@ -61,7 +61,7 @@ protected:
 
     void Settle(bool won) {
         Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(won, nullptr);
-        Frames(4);
+        Run(1);
         MoneyManager::SetResCountByType(EnumWorldResourceType::Food, Player().Count(EnumRewardType::R_FOOD));
         Battle().BattleRestart(won);
     }
@@ -281,7 +281,7 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
     defender = nullptr;
     Relogin();
     Systems().TDSys()->CommandCtrl->SendStartTdBattleCommand(nullptr);
-    Frames(4);
+    Run(1);
     EXPECT_EQ(Save().m_BattleData.m_WorldSkillActiveId, 2);
     EXPECT_EQ(Save().m_BattleData.m_WorldSkillDic[2].m_Level, 10);
 }

@@ -73,7 +73,7 @@ protected:
         if (Sees("Tap to continue")) return PressBack();
         for (const char* button : {"m_btnOk", "m_btnGetAward", "m_eff_click_world", "m_btnCurStage"})
             if (SeesNode(button)) return TapGuided(button);
-        if (!arms || !BattleManager::GetBattle()->IsStarted()) return;
+        if (!arms || !BattleManager::GetBattle() || !BattleManager::GetBattle()->IsStarted()) return;
         if (const std::optional<Defender::Way> way = Defender::BestMove()) return DragTower(way->from, way->to);
         if (MoneyManager::HasEnoughCopperToGetTower()) return TapGuided("m_btnGetTower");
         if (SeesNode("m_fightBoss")) TapGuided("m_fightBoss");

@@ -57,7 +57,7 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
 
     int64_t boss = 0;
     Command("get.boss.pos").Send([&](const SFSObject& reply) { boss = reply.EnsureGetInt("pos"); });
-    Run(0.3);
+    Run(1);
     EXPECT_EQ(DevWorld(Player()).TileAt(boss)["t"], 27);
 
     for (int32_t i = 0; i < 5; ++i) Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});

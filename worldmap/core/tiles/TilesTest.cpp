@@ -53,7 +53,7 @@ TEST_F(WorldTilesTest, TheMapHoldsWhatTheServerHasInEitherForm) {
 
         const int32_t atHome = Tiles().Count();
         World().EnterWorldWithCheck(700, 500);
-        Frames(10);
+        Run(1);
         EXPECT_GT(Tiles().Count(), atHome + 10);
         World().EnterWorldWithCheck(2, 610, 588);
         Arrive(SceneType::BigMap);
@@ -82,7 +82,7 @@ TEST_F(WorldTilesTest, ChangesArePushedAndKept) {
     EXPECT_FALSE(At(monster));
     Skip(601);
     Push("world.refresh", DevValue::Object());
-    Frames(10);
+    Run(1);
     EXPECT_TRUE(At(monster));
 }
 
@@ -187,7 +187,7 @@ TEST_F(WorldTilesTest, DetailsAreAskedFor) {
     };
     ask();
     details.RequestTileDetail<PlayerTileDetailModel>(At({575, 664}), nullptr);
-    Frames(3);
+    Run(1);
     EXPECT_EQ(left, 40000);
     EXPECT_EQ(failures, 0);
     const auto carla = World().PlayerController().GetPlayerByName("Carla");
@@ -197,7 +197,7 @@ TEST_F(WorldTilesTest, DetailsAreAskedFor) {
 
     Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
     ask();
-    Frames(3);
+    Run(1);
     EXPECT_EQ(failures, 1);
 }
 
