@@ -55,6 +55,7 @@
 #include "ui/lists/TableView.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 #include "ui/lists/VirtualScrollRect.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
 #include "ui/style/ButtonParts.h"
@@ -96,6 +97,7 @@ void AddContentTypes() {
         COMPONENT(QuarterCircleLayout),
         COMPONENT(HorizontalAverageLayout),
         COMPONENT(NoDrawcallRect),
+        COMPONENT(KnownAtOnce),
         COMPONENT(UGUIEventPointer),
         COMPONENT(UGUIEventDrag),
         COMPONENT(UGUIEventLongPress),

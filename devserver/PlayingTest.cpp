@@ -16,6 +16,8 @@ namespace {
 
 class PlayingTest : public PlayTest {
 protected:
+    static constexpr const char* ground = R"(Image {"color": "#2b3d55"})";
+
     static Ptr<Node> Show(const std::string& parts, ViewLayer layer = ViewLayer::Popup) {
         return Template::FromText("board {\"fill\": true}\n" + parts)
             ->Clone(UIManager::Instance().GetRectTransformOfLayer(layer));
@@ -32,7 +34,7 @@ protected:
                    depth);
     }
     static std::string Key(const std::string& words, Rect place, int depth = 1) {
-        return Box("key", place, "Image", depth) + std::string(4 * depth + 4, ' ') + "+ Button\n" +
+        return Box("key", place, ground, depth) + std::string(4 * depth + 4, ' ') + "+ Button\n" +
                Label(words, {0, 0, place.width, place.height}, depth + 1);
     }
 };
@@ -124,9 +126,10 @@ TEST_F(PlayingTest, LookingFindsWhatIsAmiss) {
         {Label("Some words", middle) + Key("Two", {130, 0, 200, 60}), "overlaps"},
         {Key("One", {250, 0, 200, 60}), "leaves the screen"},
         {Label("mail_title", middle), "is no text"},
+        {Box("photo", middle, "Image"), "is a white box"},
         {Label("{0} left", middle), "is no text"},
         {Label("One", {0, 0, 600, 200}) + Label("Two", {0, 30, 600, 200}) + Key("Three", {0, -60, 200, 60}), nullptr},
-        {Label("One", middle) + Box("panel", {0, 0, 400, 200}, "Image") + Label("Two", middle), nullptr},
+        {Label("One", middle) + Box("panel", {0, 0, 400, 200}, ground) + Label("Two", middle), nullptr},
     };
     for (const auto& [parts, fault] : cases) {
         const Ptr<Node> board = Show(parts);

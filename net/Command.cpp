@@ -6,6 +6,7 @@ struct Command::Request : SFSCommand {
         for (const SFSValue& each : Keys) body.PutData(each.Key(), each);
     }
     SFSObject Keys;
+    Callback<> OnAnswer;
 };
 
 Command::Command(std::string name, EnumTimeoutBehavior behavior) : request(Make<Request>(std::move(name), behavior)) {}
@@ -48,12 +49,21 @@ Command& Command::Finally(Callback<> handler) {
     return *this;
 }
 
+Command& Command::OnAnswer(Callback<> handler) {
+    static_cast<Request&>(*request).OnAnswer = std::move(handler);
+    return *this;
+}
+
 Command& Command::OnState(Callback<EnumCommandState> listener) {
     request->CommandStateListener = std::move(listener);
     return *this;
 }
 
 void Command::Send(Callback<SFSObject> onResponse) {
-    static_cast<Request&>(*request).Keys = body;
-    request->Send(std::move(onResponse));
+    auto& own = static_cast<Request&>(*request);
+    own.Keys = body;
+    request->Send([&own, onResponse](const SFSObject& reply) {
+        own.OnAnswer();
+        onResponse(reply);
+    });
 }

@@ -38,6 +38,8 @@ public:
     Command& WaitingWhenLag();  // after a second
     Command& TimeoutIn(float seconds);
 
+    Command& OnAnswer(Callback<> handler);  // a good reply has come; before Send's handler gets it
+
     // ---- other ends than a good reply ----
     Command& OnError(Callback<std::string> handler);      // its code
     Command& OnErrorDetail(Callback<SFSObject> handler);  // the whole reply

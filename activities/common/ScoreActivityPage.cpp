@@ -29,7 +29,6 @@ void ScoreActivityPage::OnBind(Binder& node) {
     node("mSecondTab", mSecondTab);
     node("Waiting", mWaiting);
     node("Waiting/mBusy", mBusy);
-    node("Waiting/mLblFailed", mLblFailed);
     node("Scroll", mScroll);
     node("Scroll/Viewport/Content", mScrollContent);
     node("mRankContent", mRankContent);
@@ -58,10 +57,7 @@ void ScoreActivityPage::ShowOnly(Ptr<Node> area) {
 
 void ScoreActivityPage::ShowWaiting() { ShowOnly(mWaiting); }
 
-void ScoreActivityPage::ShowRequests(int32_t underWay) {
-    mBusy->SetActive(underWay > 0);
-    mLblFailed->SetActive(underWay == 0);
-}
+void ScoreActivityPage::ShowRequests(int32_t underWay) { mBusy->SetActive(underWay > 0); }
 
 // Before the event begins the page shows only the preview. The page's countdown stops, as the preview has its own.
 ActivityReadyPreView& ScoreActivityPage::ShowPreview(const std::string& details, Callback<> onButton) {

@@ -70,7 +70,7 @@ private:
 
     const Ref<IGameActivity> mEvent;
     std::string mHelp;
-    Ref<Node> mBtnHelp, mHeader, mWaiting, mBusy, mLblFailed, mScroll, mRankContent, mHistory, mReadyNode;
+    Ref<Node> mBtnHelp, mHeader, mWaiting, mBusy, mScroll, mRankContent, mHistory, mReadyNode;
     Ref<ActivityScoreRewardView> mActivityScoreRewardView;
     Ref<ActivityEventView> mActivityEventView;
     Ref<ActivityReadyPreView> mReadyView;

@@ -18,6 +18,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
+#include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
@@ -57,8 +58,10 @@ protected:
     }
 };
 
-// It may end while he looks at it. Then he isn't stuck, and nothing is asked for over and over.
+// He sees each before its first reply and after it. It may end while he looks at it. Then he isn't stuck, and nothing is
+// asked for over and over.
 TEST_F(ActivityTest, EveryEventHasAPage) {
+    constexpr double late = 1;
     AllEvents::Run(*Server);
     Relogin();
     CloseWindows();
@@ -67,8 +70,12 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
         const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
         ASSERT_TRUE(row) << element.ToJson();
         if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
+        DevMood::Now().Answer = [](const std::string&) { return DevAnswer{.delay = late}; };
         EXPECT_TRUE(Systems().Activity()->UIControl().ShowActivityView(row->Id)) << row->Id;
-        Run(2);
+        Run(late / 2);
+        Look(Format("event-{0}-first", row->Type));
+        DevMood::Now().Answer = nullptr;
+        Run(late / 2 + 2);
         Look(Format("event-{0}", row->Type));
         element[element.Has("et") ? "et" : "endTime"] = Player().Now() + 1000;
         Events().TryGetGameActivity(row->ActivityType())->GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
@@ -82,6 +89,24 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
         ++pages;
     }
     EXPECT_GT(pages, 0);
+}
+
+TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew) {
+    Server->Answer("consume.act.info.get", {.errorCode = "E100001"});
+    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
+    Run(1);
+    Press("OK");
+    EXPECT_TRUE(Sees("could not be loaded"));
+    Look("event-failed");
+    Press("Try again");
+    EXPECT_FALSE(Sees("could not be loaded"));
+
+    Server->Answer("consume.act.self.rank", {.delay = 8});
+    Press("Ranking");
+    EXPECT_TRUE(SeesNode("BusyIndicator"));
+    Look("event-waiting");
+    Tap("LeftItemAnchor/GO_BACK");
+    EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
 }
 
 TEST_F(ActivityTest, TheStateFollowsScheduleAndTimes) {

@@ -5,11 +5,13 @@
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
 #include "config/general/EventTables.h"
+#include "engine/time/Clock.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 void ActivityContext::CreateShortcut(const Ref<CommonShortcut>& shortcut) const {
     System.GetShortcutManager().RegisterShortcut(shortcut);
@@ -90,6 +92,9 @@ std::string IGameActivity::GetUnlockTips() { return Lang::GetString("blog_activi
 
 Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     mContainer = Ref<UIContainer>(&container);
+    mPageParent = Ref<Node>(parent);
+    mPageFrame = Clock::FrameNumber();
+    mUnanswered = 0;
     const Ref<UIItem> page = ShowInActivityFrame(container, parent);
     mPage = page;
     return page;
@@ -119,10 +124,22 @@ void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> 
     Systems().Net()->SFS().AddPushCommandHandler(name, std::move(handler)).AddTo(Disposables);
 }
 
+// What is asked for as the page opens is what it will show.
 Command IGameActivity::Request(std::string name) {
     RequestsUnderWay.SetValue(RequestsUnderWay.Value() + 1);
     Command command(std::move(name));
     command.Finally({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
+    if (const uint64_t frame = Clock::FrameNumber(); frame == mPageFrame) {
+        ++mUnanswered;
+        command.OnAnswer({this, [this, frame] { mUnanswered -= frame == mPageFrame; }});
+        PageWaiting::Until(command, Container(), mPageParent.Lock(), true);
+    }
+    return command;
+}
+
+Command IGameActivity::Fetch(std::string name) {
+    Command command = Request(std::move(name));
+    if (mPageFrame != Clock::FrameNumber()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
     return command;
 }
 

@@ -2,6 +2,7 @@
 // The base of every event; activities/tasks/bounty/ is the one to copy. There is one object of each type, from the login on.
 // Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page watches.
 //
+//   Fetch("consume.act.info.get").Send({this, &X::OnData});
 //   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
 
 #include "activities/framework/ActivityInfo.h"
@@ -84,6 +85,10 @@ public:
 
     // A command that counts in RequestsUnderWay until it has ended, in whatever way.
     Command Request(std::string name);
+    // One that only fetches what a page or window shows: that alone waits, and he may go elsewhere.
+    Command Fetch(std::string name);
+    // Something that its page asked for as it opened was refused, or never came.
+    bool HasFailed() const { return mUnanswered > 0 && RequestsUnderWay.Value() == 0; }
     // For Send: books and shows the rewards under the reply's key, and then goes on.
     Callback<SFSObject> Rewarding(std::string key, Callback<SFSObject> then = nullptr,
                                   EnumRewardAlertType alertType = EnumRewardAlertType::FlyAnimation);
@@ -106,10 +111,13 @@ private:
     EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
     Weak<UIContainer> mContainer;
     Weak<UIItem> mPage;
+    Weak<Node> mPageParent;
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;
     bool mHearsBulbPush = false;
+    uint64_t mPageFrame = 0;  // in which its page opened
+    int32_t mUnanswered = 0;  // of what it asked for then
 };
 
 template <class INFO_TYPE>

@@ -61,8 +61,10 @@ void AdvancedImage::SetKeepNativeSize(bool keep) {
     if (keep) SetNativeSize();
 }
 
+// White is no bar's colour: the picture that belongs here hasn't been chosen yet.
 void AdvancedImage::OnPopulateMesh(MeshBuilder& mesh) {
     Ptr<Sprite> shown = ShownSprite();
+    if (!shown && GetColor() == Color()) return;
     if (shown && Type() == ImageType::Simple && shown->OutlineUv().size() != 4)
         GenerateSimplePolySprite(mesh, *shown);
     else

@@ -139,9 +139,15 @@ void StyledButton::OnGrown() {
     saysPurpose = true;
 }
 
-// A template's texts come up empty.
+// A template's texts come up empty. Until somebody has said what it is for, it isn't seen.
 void StyledButton::OnStart() {
-    if (saysPurpose && m_TEXTComponent && buttonText().empty()) m_TEXTComponent->SetText(PurposeOf(Name()));
+    if (!m_TEXTComponent || !buttonText().empty()) return;
+    if (saysPurpose) return m_TEXTComponent->SetText(PurposeOf(Name()));
+    if (!BG()->ShownSprite() || GetNode()->GetAllBelow<Image>().size() > 1) return;  // it has a sign
+    BG()->SetDrawnAlpha(0);
+    m_TEXTComponent->OnVerticesDirty.AddListener({this, [this] {
+                                                      if (!buttonText().empty()) BG()->SetDrawnAlpha(1);
+                                                  }});
 }
 
 void StyledButton::ListFields(Fields& f) {

@@ -17,6 +17,7 @@
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/AsTyped.h"
 #include "ui/style/StyledButton.h"
@@ -102,6 +103,17 @@ bool ObeysWhatWasTyped(const Text& text) {
     return text.HasMarkup() && count("<i>") != count("</i>");
 }
 
+bool LacksPicture(const Graphic& graphic) {
+    const auto* image = dynamic_cast<const Image*>(&graphic);
+    const auto* raw = dynamic_cast<const RawImage*>(&graphic);
+    return graphic.GetColor() == Color() && ((image && !image->ShownSprite()) || (raw && !raw->GetTexture()));
+}
+
+// Those of views draw nothing then.
+bool StaysAwayWithoutPicture(const Graphic& graphic) {
+    return dynamic_cast<const AdvancedImage*>(&graphic) || dynamic_cast<const UIHotImage*>(&graphic);
+}
+
 bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
 
 // Who gets a tap on this node.
@@ -170,7 +182,9 @@ void Sight::Add(Node& node, Ptr<Node> window, float alpha, Rect clip, std::vecto
     if (const Ptr<Graphic> graphic = node.Get<Graphic>(); graphic && graphic->IsOn()) {
         const float drawn = alpha * graphic->GetColor().a * graphic->DrawnAlpha();
         const Ptr<Text> text = Cast<Text>(graphic);
-        const bool isPicture = Cast<Image>(graphic).WasSet();
+        const bool isEmpty = LacksPicture(*graphic);
+        const bool isPicture = Cast<Image>(graphic) && !(isEmpty && StaysAwayWithoutPicture(*graphic));
+        thing.isWhite = isEmpty && drawn > faintAlpha && !StaysAwayWithoutPicture(*graphic);
         thing.isDrawn = drawn > faintAlpha && (text || isPicture);
         thing.takesHits = graphic->IsHitTarget();
         thing.isOpaque = isPicture && drawn > opaqueAlpha;
@@ -315,6 +329,8 @@ std::vector<std::string> Sight::Faults() const {
                 faults.push_back(Called(each) + " obeys what a player typed as markup: pass that through AsTyped");
             if (IsNoText(each.words)) faults.push_back(Called(each) + " is no text for a player");
         }
+        if (each.isWhite && !IsEmpty(each.shown) && IsSeen(each))
+            faults.push_back(Called(each) + " is a white box in place of a picture");
         const auto isDrawnPart = [&](const Thing& part) { return part.isDrawn && part.node->IsUnder(each.node); };
         const bool isButton = each.node->Get<Selectable>() && !Holds(each.whole, WholeScreen()) &&
                               std::ranges::any_of(things, isDrawnPart);

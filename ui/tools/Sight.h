@@ -17,6 +17,7 @@ public:
         Rect shown;         // what clips leave of that
         std::string words;  // of a label, without markup
         bool isOpaque = false, isDrawn = false, takesHits = false, isFaded = false;
+        bool isWhite = false;  // for want of a picture
     };
     // Where to tap, or why not.
     struct Aim {
@@ -39,7 +40,8 @@ public:
     Aim AimAtNode(std::string_view path, std::string_view beside = "") const;
     Aim AimAt(Ptr<Node> node) const;
 
-    // Texts that are cut off or no texts, labels and buttons that overlap or leave the screen, undrawn templates.
+    // Texts that are cut off or no texts, labels and buttons that overlap or leave the screen, undrawn templates,
+    // white boxes.
     std::vector<std::string> Faults() const;
     // Texts whose letters hardly differ from what lies behind them, in the picture of this moment.
     std::vector<std::string> FaintTexts(Texture& picture) const;

@@ -24,15 +24,15 @@ void AllianceBattleActivity::SendGetInfo() {
         Model->ParseFrom(reply);
         ModelChanged.OnNext();
     };
-    Request("alliance.race.panel.info.get").Waiting().Send({this, onReply});
+    Fetch("alliance.race.panel.info.get").Send({this, onReply});
 }
 
 void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack) {
-    Request("alliance.race.alliance.memeber.get").Waiting().Send({this, [callBack](const SFSObject& reply) {
-                                                                      RefList<AllianceBattleMemberInfoModel> members;
-                                                                      reply.Take("ms", members);
-                                                                      callBack(members);
-                                                                  }});
+    Fetch("alliance.race.alliance.memeber.get").Send({this, [callBack](const SFSObject& reply) {
+                                                          RefList<AllianceBattleMemberInfoModel> members;
+                                                          reply.Take("ms", members);
+                                                          callBack(members);
+                                                      }});
 }
 
 void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::vector<std::string>& uids,

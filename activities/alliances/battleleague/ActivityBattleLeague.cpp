@@ -44,9 +44,9 @@ Ref<UIItem> ActivityBattleLeague::ShowInActivityFrame(UIContainer& container, Pt
 void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
                                const std::function<void(Command&)>& fill) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
-    Command request = Request(command);
+    Command request = Fetch(command);
     if (fill) fill(request);
-    request.Waiting().Send(std::move(onReply));
+    request.Send(std::move(onReply));
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
@@ -74,14 +74,12 @@ void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
 }
 
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
-    Ask("battle.league.sign.up",
-        {this,
-         [this, uids, callback] {
-             SignInUids = uids;
-             SignInChanged.OnNext();
-             callback();
-         }},
-        [&](Command& request) { request.Put("u_s", uids); });
+    const auto onSignedUp = [this, uids, callback] {
+        SignInUids = uids;
+        SignInChanged.OnNext();
+        callback();
+    };
+    Request("battle.league.sign.up").Put("u_s", uids).Waiting().Send({this, onSignedUp});
 }
 
 void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
@@ -164,15 +162,13 @@ void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
 }
 
 void ActivityBattleLeague::GetTaskRwd(int32_t id) {
-    Ask("battle.league.task.rwd.get",
-        Rewarding("rwd", {this,
-                          [this, id] {
-                              for (const auto& task : AchivementList)
-                                  if (task->Id == id) task->Received = true;
-                              RefreshBulb();
-                              RewardsChanged.OnNext();
-                          }}),
-        [id](Command& request) { request.PutInt("id", id); });
+    const auto onClaimed = [this, id] {
+        for (const auto& task : AchivementList)
+            if (task->Id == id) task->Received = true;
+        RefreshBulb();
+        RewardsChanged.OnNext();
+    };
+    Request("battle.league.task.rwd.get").PutInt("id", id).Waiting().Send(Rewarding("rwd", {this, onClaimed}));
 }
 
 void ActivityBattleLeague::RefreshBulb() {

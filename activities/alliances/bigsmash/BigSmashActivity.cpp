@@ -54,10 +54,10 @@ std::vector<BigSmashTroopModel> BigSmashActivity::ShownTroops() {
 }
 
 void BigSmashActivity::OpenPanel() {
-    Request("big.smash.troop.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
-                                                                PanelModel.ParseFrom(reply);
-                                                                PanelChanged.OnNext();
-                                                            }});
+    Fetch("big.smash.troop.panel").Send({this, [this](const SFSObject& reply) {
+                                             PanelModel.ParseFrom(reply);
+                                             PanelChanged.OnNext();
+                                         }});
 }
 
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {

@@ -34,10 +34,10 @@ void ActivityBoatRaceActivity::OnAddPushCommandHandler() {
 // ---- requests ----
 
 void ActivityBoatRaceActivity::Send(Command request, Callback<> then) {
-    request.Waiting().Send({this, [this, then](const SFSObject& reply) {
-                                OnReply(reply);
-                                then();
-                            }});
+    request.Send({this, [this, then](const SFSObject& reply) {
+                      OnReply(reply);
+                      then();
+                  }});
 }
 
 // Any reply may bring rewards.
@@ -49,11 +49,12 @@ void ActivityBoatRaceActivity::OnReply(const SFSObject& reply) {
 }
 
 void ActivityBoatRaceActivity::SendHelpUserBoatRaceCmd(const std::string& uid) {
-    Send(Request("help.user.boat.race").PutUtfString("uid", uid));
+    Send(Request("help.user.boat.race").PutUtfString("uid", uid).Waiting());
 }
 
 void ActivityBoatRaceActivity::SendUserBoatRaceDonateCmd(BoatRaceResType type) {
-    Send(Request("user.boat.race.donate").PutUtfString("item_id", std::to_string(static_cast<int32_t>(type))));
+    Send(
+        Request("user.boat.race.donate").PutUtfString("item_id", std::to_string(static_cast<int32_t>(type))).Waiting());
 }
 
 void ActivityBoatRaceActivity::SendGoUserBoatRaceCmd() {
@@ -62,11 +63,12 @@ void ActivityBoatRaceActivity::SendGoUserBoatRaceCmd() {
         heroes.AddUtfString(Cast<HeroCardInfo>(hero)->UUID);
     Send(Request("go.user.boat.race")
              .PutSFSArray("heros", heroes)
-             .PutUtfString("spec_id", std::to_string(Provider.SelectBoat)));
+             .PutUtfString("spec_id", std::to_string(Provider.SelectBoat))
+             .Waiting());
 }
 
 void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
-    Send(Request("get.reward.boat.race"), {this, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
+    Send(Request("get.reward.boat.race").Waiting(), {this, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
 }
 
 // ---- calls for help ----
@@ -84,7 +86,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
                                             std::to_string(TimeHelper::GetLocalTimestampInSec() + pauseBetweenCalls));
         UserDefaultSecured::Flush();
     };
-    Send(Request("get.help.user.boat.race"), {this, call});
+    Send(Request("get.help.user.boat.race").Waiting(), {this, call});
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {

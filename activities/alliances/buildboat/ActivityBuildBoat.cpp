@@ -54,8 +54,7 @@ void ActivityBuildBoat::RefreshRedPoint() {
 // ---- tasks ----
 
 void ActivityBuildBoat::GetTaskData() {
-    if (Me().IsInAlliance())
-        Request("build.boat.task.panel").WaitingWhenLag().Send({this, &ActivityBuildBoat::OnPanel});
+    if (Me().IsInAlliance()) Fetch("build.boat.task.panel").Send({this, &ActivityBuildBoat::OnPanel});
 }
 
 void ActivityBuildBoat::RefreshCurTask() {
@@ -94,10 +93,10 @@ bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHel
 
 void ActivityBuildBoat::GetHelpListData() {
     if (!Me().IsInAlliance()) return;
-    Request("build.boat.help.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
-                                                                reply.Take("wait_help", Provider.HelpList);
-                                                                RefreshHelpViewEvent.OnNext();
-                                                            }});
+    Fetch("build.boat.help.panel").Send({this, [this](const SFSObject& reply) {
+                                             reply.Take("wait_help", Provider.HelpList);
+                                             RefreshHelpViewEvent.OnNext();
+                                         }});
 }
 
 void ActivityBuildBoat::RequestTaskHelp() {
@@ -139,10 +138,10 @@ const BuildBoatHelpModel* ActivityBuildBoat::GetMyselfHelpItem() const {
 
 void ActivityBuildBoat::GetLotteryData() {
     if (!Me().IsInAlliance()) return;
-    Request("build.boat.lottery.panel").WaitingWhenLag().Send({this, [this](const SFSObject& reply) {
-                                                                   Provider.Lottery.ParseFrom(reply);
-                                                                   RefreshLotteryViewEvent.OnNext();
-                                                               }});
+    Fetch("build.boat.lottery.panel").Send({this, [this](const SFSObject& reply) {
+                                                Provider.Lottery.ParseFrom(reply);
+                                                RefreshLotteryViewEvent.OnNext();
+                                            }});
 }
 
 void ActivityBuildBoat::Lottery(int32_t pos) {

@@ -80,9 +80,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
 }
 
 void NewYearRTSActivity::SendNewYearRTSInfoCommand() {
-    Request("rts.new.year.boss.info").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                          Info.ParseFromView(reply);
-                                                      }});
+    Fetch("rts.new.year.boss.info").Send({this, [this](const SFSObject& reply) { Info.ParseFromView(reply); }});
 }
 
 void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
@@ -98,7 +96,7 @@ void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {
 }
 
 void NewYearRTSActivity::SendNewYearRTSRankCommand(Callback<SFSObject> callBack) {
-    Request("rts.alliance.boss.rank").Waiting().Send(std::move(callBack));
+    Fetch("rts.alliance.boss.rank").Send(std::move(callBack));
 }
 
 void NewYearRTSActivity::SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type) {

@@ -143,7 +143,7 @@ void SmileyTreasureActivity::SendMainViewCommand() {
         Info.Bulb.SetValue(Model.Bulb2.Value());
         PanelChanged.OnNext();
     };
-    Request("smiling.face.main.panel").Waiting().Send({this, onReply});
+    Fetch("smiling.face.main.panel").Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
@@ -195,7 +195,7 @@ void SmileyTreasureActivity::SendTaskViewCommand() {
         Info.Bulb.SetValue(Model.Bulb2.Value());
         TasksChanged.OnNext();
     };
-    Request("smiling.face.task.panel").Waiting().Send({this, onReply});
+    Fetch("smiling.face.task.panel").Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendTaskRewardCmd(const GoalTaskModel& task) {

@@ -154,7 +154,7 @@ void SmileyTreasureMainView::SecondTabOnOnTabChanged(int32_t tab) {
         return AddSubitemToNode<SmileyTreasureAuctionView>(mContent)->ShowView(
             tab == 0 ? EnumSmileyAuctionType::Alliance : EnumSmileyAuctionType::Server);
     if (hasTasks) return mActivity->SendTaskViewCommand();
-    mActivity->Request("smiling.face.att.rank").Waiting().Send({this, &SmileyTreasureMainView::ShowRanks});
+    mActivity->Fetch("smiling.face.att.rank").Send({this, &SmileyTreasureMainView::ShowRanks});
 }
 
 void SmileyTreasureMainView::RefreshView() {

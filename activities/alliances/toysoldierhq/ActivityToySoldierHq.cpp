@@ -83,7 +83,7 @@ Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Pt
 // ---- requests ----
 
 void ActivityToySoldierHq::GetViewData() {
-    Request("toy.soldier.hq.panel").Waiting().Send({this, &ActivityToySoldierHq::ParseViewData});
+    Fetch("toy.soldier.hq.panel").Send({this, &ActivityToySoldierHq::ParseViewData});
 }
 
 void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {

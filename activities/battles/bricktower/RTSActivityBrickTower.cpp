@@ -57,10 +57,10 @@ Ref<UIItem> RTSActivityBrickTower::ShowInActivityFrame(UIContainer& container, P
 }
 
 void RTSActivityBrickTower::CmdPanelData() {
-    Request("rts.new.year.tower.panel.info").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                 PanelModel.ParseFrom(reply);
-                                                                 PanelChanged.OnNext();
-                                                             }});
+    Fetch("rts.new.year.tower.panel.info").Send({this, [this](const SFSObject& reply) {
+                                                     PanelModel.ParseFrom(reply);
+                                                     PanelChanged.OnNext();
+                                                 }});
 }
 
 void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack) {

@@ -92,7 +92,7 @@ void RTSActivityBrickTowerView::AskRanking() {
     mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");
     mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");
     mRankView->Look.IsShowScoreIcon = false;
-    mRankView->AskRanks(mActivity->Request("rts.new.year.tower.personal.rank"));
+    mRankView->AskRanks(mActivity->Fetch("rts.new.year.tower.personal.rank"));
 }
 
 // ---- a pass ----

@@ -93,7 +93,7 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo) {
         if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
         onInfo();
     };
-    Request("four.kingdoms.matrix").Waiting().Send({this, onReply});
+    Fetch("four.kingdoms.matrix").Send({this, onReply});
 }
 
 void FourKingActivity::UpgradeBuff(GameEffect effect) {

@@ -135,7 +135,7 @@ void ActivityFourKingRankView::OnInitializeComponent() {
         mCampRankData.ParseFrom(reply, mActivity->PlayerCamp);
         RefreshView();
     };
-    mActivity->Request("four.kingdoms.rank.info").Waiting().Send({this, onReply});
+    mActivity->Fetch("four.kingdoms.rank.info").Send({this, onReply});
 }
 
 void ActivityFourKingRankView::RefreshView() {

@@ -99,7 +99,7 @@ void LadderCompetitionActivity::SendLadderViewOpenCommand() {
         ShowBulb();
         ModelChanged.OnNext();
     };
-    Request("ladder.ready.open").Waiting().Send({this, onReply});
+    Fetch("ladder.ready.open").Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
@@ -187,7 +187,7 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand() {
         ShowBulb();
         GradeRewardsChanged.OnNext();
     };
-    Request("ladder.check.grade.reward").Waiting().Send({this, onReply});
+    Fetch("ladder.check.grade.reward").Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {

@@ -39,7 +39,7 @@ void RTSMazeActivity::OnAddPushCommandHandler() {
 // ---- the page ----
 
 void RTSMazeActivity::GetRTSMazeActivityPanelDataCmd() {
-    Request("maze.activity.info").Waiting().Send({this, &RTSMazeActivity::OnPanel});
+    Fetch("maze.activity.info").Send({this, &RTSMazeActivity::OnPanel});
 }
 
 void RTSMazeActivity::OnPanel(const SFSObject& reply) {
@@ -55,7 +55,7 @@ void RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd() {
         Info.Bulb.SetValue(std::ranges::any_of(RTSMazeTasks, &GoalTaskModel::CanReceive));
         TasksChanged.OnNext();
     };
-    Request("maze.activity.task.info").Waiting().Send({this, onTasks});
+    Fetch("maze.activity.task.info").Send({this, onTasks});
 }
 
 void RTSMazeActivity::GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task) {

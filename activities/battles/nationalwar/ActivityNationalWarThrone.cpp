@@ -33,7 +33,7 @@ void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> par
         parse(reply);
         ModelChanged.OnNext();
     };
-    Request(command).Waiting().Send({this, onReply});
+    Fetch(command).Send({this, onReply});
 }
 
 void ActivityNationalWarThrone::SendMainViewCommand() {

@@ -57,9 +57,7 @@ void PeakBattleInfo::ShowBulb() {
 
 // ---- what he does ----
 
-void PeakBattleActivity::SendInitCmd() {
-    Request("new.ladder.open.panel").Waiting().Send({this, &PeakBattleActivity::OnPanel});
-}
+void PeakBattleActivity::SendInitCmd() { Fetch("new.ladder.open.panel").Send({this, &PeakBattleActivity::OnPanel}); }
 
 void PeakBattleActivity::SendGetRewardCmd(int32_t index) {
     const auto onClaimed = [this, index] {

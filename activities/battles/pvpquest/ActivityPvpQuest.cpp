@@ -58,7 +58,7 @@ RefList<ActivityPvpQuestModel> ActivityPvpQuest::GetByGroup(DisplayGroup group) 
     return ClaimableFirst(quests);
 }
 
-void ActivityPvpQuest::CmdGetPanel() { Request("theme.info").Waiting().Send({this, &ActivityPvpQuest::ParsePanel}); }
+void ActivityPvpQuest::CmdGetPanel() { Fetch("theme.info").Send({this, &ActivityPvpQuest::ParsePanel}); }
 
 void ActivityPvpQuest::CmdGetReward(const ActivityPvpQuestModel& quest) {
     Request("theme.draw")

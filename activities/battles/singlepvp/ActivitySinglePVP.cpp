@@ -45,7 +45,7 @@ bool ActivitySinglePVP::InTimeWindow() const {
 }
 
 void ActivitySinglePVP::GetViewData() {
-    Request("battle.royale.get.panel").Waiting().Send({this, &ActivitySinglePVP::ParseViewData});
+    Fetch("battle.royale.get.panel").Send({this, &ActivitySinglePVP::ParseViewData});
 }
 
 void ActivitySinglePVP::TakePointItem(const SFSObject& data) {
@@ -79,7 +79,7 @@ void ActivitySinglePVP::ParseViewData(const SFSObject& data) {
 // ---- the shop ----
 
 void ActivitySinglePVP::GetShopData() {
-    Request("battle.royale.store.panel").Waiting().Send({this, &ActivitySinglePVP::ParseShopData});
+    Fetch("battle.royale.store.panel").Send({this, &ActivitySinglePVP::ParseShopData});
 }
 
 void ActivitySinglePVP::ParseShopData(const SFSObject& data) {

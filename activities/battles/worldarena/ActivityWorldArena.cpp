@@ -58,7 +58,7 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
-    Request("get.world.tournament.info").Waiting().Send({this, onReply});
+    Fetch("get.world.tournament.info").Send({this, onReply});
 }
 
 // A rank that he has gained in a match is told once, after its result was seen.
@@ -124,7 +124,7 @@ void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {
         Info.ReportRedPoint.SetValue(false);
         ShowBulb();
     };
-    Request("world.tournament.mail.list").Waiting().Send({this, onReply});
+    Fetch("world.tournament.mail.list").Send({this, onReply});
 }
 
 void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> callBack) {
@@ -145,7 +145,7 @@ void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Request("world.tournament.task.panel").Waiting().Send({this, onReply});
+    Fetch("world.tournament.task.panel").Send({this, onReply});
 }
 
 void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
@@ -155,7 +155,7 @@ void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Request("world.tournament.stage.panel").Waiting().Send({this, onReply});
+    Fetch("world.tournament.stage.panel").Send({this, onReply});
 }
 
 void ActivityWorldArena::GetEveryDayRewardsCmd(const GoalTaskModel& task) {

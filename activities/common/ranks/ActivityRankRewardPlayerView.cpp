@@ -68,7 +68,7 @@ void ActivityRankRewardPlayerView::OnInitializeComponent() {
 }
 
 void ActivityRankRewardPlayerView::AskRanks(Command request) {
-    request.Waiting().Send({this, &ActivityRankRewardPlayerView::OnRanks});
+    request.Send({this, &ActivityRankRewardPlayerView::OnRanks});
 }
 
 void ActivityRankRewardPlayerView::OnRanks(const SFSObject& reply) {

@@ -3,7 +3,7 @@
 // whenever it is opened:
 //
 //   mRanks->Look.CellScoreTitle = Lang::GetString(133101);
-//   mRanks->AskRanks(mActivity->Request("battle.lose.rank"));
+//   mRanks->AskRanks(mActivity->Fetch("battle.lose.rank"));
 
 #include "activities/common/ranks/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"

@@ -73,14 +73,14 @@ void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
     if (!reply.ContainsKey("pools") && !Model.IsCrossServer && Model.ListMyItems.empty())
-        Request("treasure.item.pool.get").Waiting().Send({this, [this](const SFSObject& pools) {
-                                                              Model.ParseFrom(pools);
-                                                              ModelChanged.OnNext();
-                                                          }});
+        Fetch("treasure.item.pool.get").Send({this, [this](const SFSObject& pools) {
+                                                  Model.ParseFrom(pools);
+                                                  ModelChanged.OnNext();
+                                              }});
 }
 
 void BattlefieldTreasureActivity::SendInfoGet() {
-    Request("battlefield.treasure.info.get").Waiting().Send({this, &BattlefieldTreasureActivity::OnInfo});
+    Fetch("battlefield.treasure.info.get").Send({this, &BattlefieldTreasureActivity::OnInfo});
 }
 
 void BattlefieldTreasureActivity::SendUserPut() {

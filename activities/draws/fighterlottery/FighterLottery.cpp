@@ -51,7 +51,7 @@ void FighterLottery::GetViewData(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Request("arcade.hegemony.panel").Waiting().Send({this, onData});
+    Fetch("arcade.hegemony.panel").Send({this, onData});
 }
 
 void FighterLottery::Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback) {

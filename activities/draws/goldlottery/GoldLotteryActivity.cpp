@@ -66,7 +66,7 @@ void GoldLotteryActivity::SendGoldLotteryInfoCommand(Callback<> callBack) {
         OnInfo(reply);
         callBack();
     };
-    Request("gold.draw.info").Waiting().Send({this, onInfo});
+    Fetch("gold.draw.info").Send({this, onInfo});
 }
 
 void GoldLotteryActivity::OnInfo(const SFSObject& reply) {

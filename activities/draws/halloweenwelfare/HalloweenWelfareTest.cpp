@@ -47,11 +47,12 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
     EXPECT_TRUE(Sees("Left: 12/12"));
 }
 
-TEST_F(HalloweenWelfareTest, ARefusedBoardLeavesThePageUsableAndAPrizeIsAnnounced) {
+TEST_F(HalloweenWelfareTest, ARefusedBoardIsAskedForAnewAndAPrizeIsAnnounced) {
     Server->Answer("activity.halloween.info", {.errorCode = "E40047"});
     OpenPage();
     PressBack();
     EXPECT_FALSE(SeesNode("BusyIndicator"));
+    Press("Try again");
     Player().Push("push.user.halloween.top",
                   {{"name", "Ann"},
                    {"reward", DevValue::List({{{"type", 7}, {"value", {{"id", "200201"}, {"num", 2}}}},

@@ -79,7 +79,7 @@ Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
 }
 
 void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
-    Request("get.king.blessing.info").Waiting().Send(Refreshing(callBack));
+    Fetch("get.king.blessing.info").Send(Refreshing(callBack));
 }
 
 void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {

@@ -76,7 +76,7 @@ void ActivityLuckBeatenMain::GetLuckyBeatenPanelData(Callback<> callBack) {
         RefreshBulb();
         callBack();
     };
-    Request("thumping.panel").Waiting().Send({this, onPanel});
+    Fetch("thumping.panel").Send({this, onPanel});
 }
 
 void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack) {
@@ -112,7 +112,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
 }
 
 void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {
-    Request("thumping.score.panel").Waiting().Send(callBack);
+    Fetch("thumping.score.panel").Send(callBack);
 }
 
 }  // namespace LuckyBeaten

@@ -43,7 +43,7 @@ void LuckyCatActivity::SendPlutusCatInfoCommand(Callback<> callBack) {
         RefreshModel(reply);
         callBack();
     };
-    Request("plutus.cat.info").Waiting().Send({this, onInfo});
+    Fetch("plutus.cat.info").Send({this, onInfo});
 }
 
 void LuckyCatActivity::SendPlutusCatFeedCommand(Callback<SFSObject> callBack) {

@@ -61,7 +61,7 @@ void ActivityLuckyTreasure::GetViewData(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Request("luck.treasure.panel").Waiting().Send({this, onData});
+    Fetch("luck.treasure.panel").Send({this, onData});
 }
 
 void ActivityLuckyTreasure::Lottery(const LuckyTreasureDraw& draw, Callback<> callback) {

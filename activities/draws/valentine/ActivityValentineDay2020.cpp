@@ -87,7 +87,7 @@ void ActivityValentineDay2020::OnAddPushCommandHandler() {
 }
 
 void ActivityValentineDay2020::GetViewData() {
-    Request("valentine.day.2020.info").Waiting().Send({this, &ActivityValentineDay2020::OnData});
+    Fetch("valentine.day.2020.info").Send({this, &ActivityValentineDay2020::OnData});
 }
 
 void ActivityValentineDay2020::ReceiveLotteryTimes(const ValentineDayTaskModel& task) {

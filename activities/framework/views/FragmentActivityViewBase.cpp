@@ -63,7 +63,9 @@ void FragmentActivityViewBase::OnBind(Binder& node) {
     node("Top/mTabs", mTabs);
     node("Center", mCenter);
     node("Center/mLblEmpty", mLblEmpty);
-    node("mJapanLaw", mJapanLaw)("mLoading", mLoading);
+    node("Center/mFailed", mFailed);
+    node("Center/mFailed/mBtnAgain", [this] { OpenAnew(); });
+    node("mJapanLaw", mJapanLaw);
 }
 
 void FragmentActivityViewBase::OnInitializeComponent() {
@@ -120,9 +122,10 @@ void FragmentActivityViewBase::ScrollToTab(int32_t index) {
 void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& entry) {
     if (!entry || entry == mCurEntry) return;
     mCurEntry = mChosen = entry;
-    mLoading->SetActive(false);
+    mFailed->SetActive(false);
     mQuestion.clear();
-    if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
+    mSubView = nullptr;
+    RemoveSubitemsFromNode(mCenter);
     const Ptr<IGameActivity> activity = entry->Activity.Lock();
     if (!activity) return;
     mSubView = activity->ShowPage(*this, mCenter);
@@ -130,11 +133,15 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 
-void FragmentActivityViewBase::OnRequests(int32_t underWay) {
-    constexpr double soon = 0.3;
-    mLoading->SetActive(false);
-    mSlow = underWay > 0 ? Timer::After(soon, {this, [this] { mLoading->SetActive(true); }}) : Disposable();
+// A page that has got nothing isn't shown half empty.
+void FragmentActivityViewBase::OnRequests() {
+    const Ptr<IGameActivity> activity = mCurEntry->Activity.Lock();
+    if (!activity || !activity->HasFailed()) return;
+    mFailed->SetActive(true);
+    if (mSubView) mSubView->Hide();
 }
+
+void FragmentActivityViewBase::OpenAnew() { OnShowSubActivityView(std::exchange(mCurEntry, nullptr)); }
 
 // The tab answers at once; making a large page may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {

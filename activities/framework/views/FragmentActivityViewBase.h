@@ -31,18 +31,19 @@ private:
     void ScrollToTab(int32_t index);
     void OnClickTab(const Ref<ActivityInfo>& entry);
     void LeavePage(Callback<> leave);
-    void OnRequests(int32_t underWay);
+    void OnRequests();
+    void OpenAnew();
     void ShowEventSchedule();
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenter, mJapanLaw, mLblEmpty, mLoading;
+    Ref<Node> mCenter, mJapanLaw, mLblEmpty, mFailed;
     EnumActivityDisplayGroup mViewType = EnumActivityDisplayGroup::Activity;
     RefList<ActivityInfo> mActivityInfoList;
     Ref<ActivityInfo> mCurEntry, mChosen;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
     std::string mQuestion;  // before he leaves the page
     Callback<> mWayBack;
-    SerialDisposable mOpening, mRequests, mSlow;
+    SerialDisposable mOpening, mRequests;
 };
 
 // For an event's ShowInActivityFrame.

@@ -95,7 +95,7 @@ void GardenLifeActivity::SendPanelCmd(int32_t page) {
         Info.CurPage = page;
         OnReply(reply);
     };
-    Request("garden.life.panel").PutInt("page", page).Waiting().Send({this, onPage});
+    Fetch("garden.life.panel").PutInt("page", page).Send({this, onPage});
 }
 
 void GardenLifeActivity::SendAppointCmd(const GardenLifeCellModel& cell) {
@@ -130,7 +130,7 @@ void GardenLifeActivity::OnOpened(const SFSObject& reply) {
 }
 
 void GardenLifeActivity::SendExchangePanelCmd() {
-    Request("garden.life.shop.panel").Waiting().Send({this, &GardenLifeActivity::OnReply});
+    Fetch("garden.life.shop.panel").Send({this, &GardenLifeActivity::OnReply});
 }
 
 void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {

@@ -161,14 +161,14 @@ void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
 }
 
 void ActivityGhostRichman::CmdGetPanel() {
-    Request("card.monopoly.panel").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                       TakeStanding(reply);
-                                                       GameModel.TakeBoard(reply);
-                                                       ParseMoveRecord();
-                                                       AddMoveRecord(GameModel.TotalStep);
-                                                       BoardChanged.OnNext();
-                                                       RefreshRedPoint();
-                                                   }});
+    Fetch("card.monopoly.panel").Send({this, [this](const SFSObject& reply) {
+                                           TakeStanding(reply);
+                                           GameModel.TakeBoard(reply);
+                                           ParseMoveRecord();
+                                           AddMoveRecord(GameModel.TotalStep);
+                                           BoardChanged.OnNext();
+                                           RefreshRedPoint();
+                                       }});
 }
 
 void ActivityGhostRichman::CmdJump() {
@@ -203,7 +203,7 @@ Ref<ItemPresenterInfo> ActivityGhostRichman::TakeGain() {
 // ---- tasks and rewards ----
 
 void ActivityGhostRichman::CmdGetTaskPanel() {
-    Request("card.monopoly.task.list").Waiting().Send({this, &ActivityGhostRichman::OnTasks});
+    Fetch("card.monopoly.task.list").Send({this, &ActivityGhostRichman::OnTasks});
 }
 
 void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task) {
@@ -224,7 +224,7 @@ void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
 }
 
 void ActivityGhostRichman::CmdGetRewardPanel() {
-    Request("card.monopoly.reward.panel").Waiting().Send({this, &ActivityGhostRichman::OnRewards});
+    Fetch("card.monopoly.reward.panel").Send({this, &ActivityGhostRichman::OnRewards});
 }
 
 void ActivityGhostRichman::CmdGetReward(int32_t id) {
@@ -292,19 +292,20 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
         list.SeqId = 0;
         list.IsWhole = false;
     }
-    Command request = Request(command);
+    Command request = Fetch(command);
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
-    request.Waiting()
-        .Finally({this, [&list] { list.IsUnderWay = false; }})
-        .Send({this, [&list, key](const SFSObject& reply) {
-                   RefList<MODEL> page;
-                   reply.Take(key, page);
-                   list.Models.insert(list.Models.end(), page.begin(), page.end());
-                   list.SeqId = reply.EnsureGetLong("last_time");
-                   list.IsWhole = list.SeqId == 0;
-                   list.Changed.OnNext();
-               }});
+    request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, [&list, key](const SFSObject& reply) {
+                                                                            RefList<MODEL> page;
+                                                                            reply.Take(key, page);
+                                                                            list.Models.insert(list.Models.end(),
+                                                                                               page.begin(),
+                                                                                               page.end());
+                                                                            list.SeqId =
+                                                                                reply.EnsureGetLong("last_time");
+                                                                            list.IsWhole = list.SeqId == 0;
+                                                                            list.Changed.OnNext();
+                                                                        }});
 }
 
 // ---- red dots ----

@@ -49,7 +49,7 @@ void HalloweenCollectionActivity::SendHalloweenCollectionPanelCmd() {
         reply.Take("tabs", TabList);
         PanelChanged.OnNext();
     };
-    Request("halloween.collection.panel").Waiting().Send({this, onPanel});
+    Fetch("halloween.collection.panel").Send({this, onPanel});
 }
 
 void HalloweenCollectionActivity::SendHalloweenCollectionScoreRewardCmd(int32_t tab, int32_t id) {

@@ -105,7 +105,7 @@ void HeroCardExchange::GetMainViewData() {
         RefreshRedPoint();
         BoardChanged.OnNext();
     };
-    Request("hero.card.exchange.panel").Waiting().Send({this, onPanel});
+    Fetch("hero.card.exchange.panel").Send({this, onPanel});
 }
 
 void HeroCardExchange::Start(bool isBuy) {
@@ -172,7 +172,7 @@ void HeroCardExchange::GetExchangeData() {
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };
-    Request("hero.card.exchange.reward.panel").Waiting().Send({this, onRules});
+    Fetch("hero.card.exchange.reward.panel").Send({this, onRules});
 }
 
 void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule) {

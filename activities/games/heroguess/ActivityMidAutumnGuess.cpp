@@ -39,7 +39,7 @@ Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, 
 // ---- missions ----
 
 void ActivityMidAutumnGuess::CmdGetTask() {
-    Request("hero.guess.task.info").Waiting().Send({this, &ActivityMidAutumnGuess::OnTasks});
+    Fetch("hero.guess.task.info").Send({this, &ActivityMidAutumnGuess::OnTasks});
 }
 
 void ActivityMidAutumnGuess::CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task) {

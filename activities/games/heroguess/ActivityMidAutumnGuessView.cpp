@@ -139,7 +139,7 @@ void ActivityMidAutumnGuessView::AskRanks() {
     mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);
     mRankView->Look.ScoreHandle = &TimeHelper::GetTimeStringByMilliSeconds;
     mRankView->Look.IsShowScoreIcon = false;
-    mRankView->AskRanks(mActivity->Request("hero.guess.rank"));
+    mRankView->AskRanks(mActivity->Fetch("hero.guess.rank"));
 }
 
 void ActivityMidAutumnGuessView::OnChangeGameStatus(bool isPlaying) {

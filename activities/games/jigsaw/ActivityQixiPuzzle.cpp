@@ -61,9 +61,7 @@ void ActivityQixiPuzzle::ParsePanel(const SFSObject& reply) {
     PanelChanged.OnNext();
 }
 
-void ActivityQixiPuzzle::CmdGetPanel() {
-    Request("jigsaw.puzzle.panel").Waiting().Send({this, &ActivityQixiPuzzle::ParsePanel});
-}
+void ActivityQixiPuzzle::CmdGetPanel() { Fetch("jigsaw.puzzle.panel").Send({this, &ActivityQixiPuzzle::ParsePanel}); }
 
 void ActivityQixiPuzzle::CmdStartPuzzle(int32_t picture, Callback<> whenStarted) {
     const auto onStarted = [this, whenStarted](const SFSObject& reply) {
@@ -91,7 +89,7 @@ void ActivityQixiPuzzle::OnEnd(const SFSObject& reply) {
 // ---- missions ----
 
 void ActivityQixiPuzzle::CmdGetRewardPanel() {
-    Request("jigsaw.puzzle.mission.info").Waiting().Send({this, &ActivityQixiPuzzle::OnMissions});
+    Fetch("jigsaw.puzzle.mission.info").Send({this, &ActivityQixiPuzzle::OnMissions});
 }
 
 void ActivityQixiPuzzle::CmdGetReward(const ActivityQixiRewardModel& mission) {

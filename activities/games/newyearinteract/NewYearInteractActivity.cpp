@@ -102,7 +102,7 @@ void NewYearInteractActivity::GetViewData() {
         RefreshRedPoint();
         DataChanged.OnNext();
     };
-    Request("new.year.interaction.panel").Waiting().Send({this, onPanel});
+    Fetch("new.year.interaction.panel").Send({this, onPanel});
 }
 
 void NewYearInteractActivity::RefreshRedPoint() {

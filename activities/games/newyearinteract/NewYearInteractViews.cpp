@@ -60,7 +60,7 @@ void NewYearInteractMainView::AskRanks() {
         mRanks[1].ParseFrom(reply.GetSFSObject("c"));
         ShowRanks(mRankTabBtn->SelectedIndex());
     };
-    mActivity->Request("new.year.interaction.rank").Waiting().Send({this, onRanks});
+    mActivity->Fetch("new.year.interaction.rank").Send({this, onRanks});
 }
 
 void NewYearInteractMainView::ShowRanks(int32_t index) {

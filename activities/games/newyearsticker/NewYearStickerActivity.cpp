@@ -167,9 +167,8 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
 }
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
-    Request("new.year.stickers.book.info")
+    Fetch("new.year.stickers.book.info")
         .PutBool("includeConfig", !HadReceiveServerRecipeConfig)
-        .Waiting()
         .Send({this, &NewYearStickerActivity::ResetDataFromServer});
 }
 
@@ -199,7 +198,7 @@ void NewYearStickerActivity::CmdGetPanelData() {
             ActivityChristmasStoreCellModel::AddStoreCell(reply, "c_s", 0, mExchangeItemId, StoreModels);
         StoreChanged.OnNext();
     };
-    Request("new.year.stickers.store.panel.get").Waiting().Send({this, onGoods});
+    Fetch("new.year.stickers.store.panel.get").Send({this, onGoods});
 }
 
 void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods, int32_t count,

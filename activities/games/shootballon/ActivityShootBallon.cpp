@@ -50,9 +50,7 @@ Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<ActivityShootBallonView>(parent);
 }
 
-void ActivityShootBallon::CmdGetPanel() {
-    Request("shot.balloon.panel").Waiting().Send({this, &ActivityShootBallon::OnPanel});
-}
+void ActivityShootBallon::CmdGetPanel() { Fetch("shot.balloon.panel").Send({this, &ActivityShootBallon::OnPanel}); }
 
 void ActivityShootBallon::OnPanel(const SFSObject& reply) {
     reply.Read("atc_times", AttackedCount)

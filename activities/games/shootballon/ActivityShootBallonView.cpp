@@ -44,7 +44,7 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
     mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");
     mRankPanel->Look.CellScoreDesc_zero = Format(Lang::GetString("ertongjie09"), 0);
     mRankPanel->Look.IsShowScoreIcon = false;
-    mRankPanel->AskRanks(mActivity->Request("shot.balloon.rank"));
+    mRankPanel->AskRanks(mActivity->Fetch("shot.balloon.rank"));
 }
 
 // ---- what a game has brought ----

@@ -122,7 +122,7 @@ void StoryBookActivity::SendCmdInit() {
         Model->ParseFrom(reply);
         TellChanged();
     };
-    Request("comicbook.open.panel").Waiting().Send({this, onPanel});
+    Fetch("comicbook.open.panel").Send({this, onPanel});
 }
 
 void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {

@@ -67,7 +67,7 @@ void ActivityToyAdventure::GetTeamInfo(Callback<> callback) {
         Team->ParseFrom(reply);
         callback();
     };
-    Request("get.adventure.team.info").Waiting().Send({this, onTeam});
+    Fetch("get.adventure.team.info").Send({this, onTeam});
 }
 
 void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callback) {
@@ -76,7 +76,7 @@ void ActivityToyAdventure::GetTeamList(Callback<RefList<ToyAdventureTeam>> callb
         reply.Read("list", teams);
         callback(teams);
     };
-    Request("alliance.adventure.team").Waiting().Send({this, onTeams});
+    Fetch("alliance.adventure.team").Send({this, onTeams});
 }
 
 void ActivityToyAdventure::CreateTeam() {
@@ -125,7 +125,7 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 }
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
-    Request("get.adventure.map.data").Waiting().Send({this, &ActivityToyAdventure::ParseAll});
+    Fetch("get.adventure.map.data").Send({this, &ActivityToyAdventure::ParseAll});
 }
 
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
@@ -168,7 +168,7 @@ void ActivityToyAdventure::SendAdventureMailListCmd(Callback<> callback) {
         DataProvider.MailRedPoint.SetValue(false);
         callback();
     };
-    Request("adventure.mail.list").Waiting().Send({this, onReports});
+    Fetch("adventure.mail.list").Send({this, onReports});
 }
 
 void ActivityToyAdventure::SendAdventureBuffDetailGetCmd(Callback<> callback) {
@@ -176,7 +176,7 @@ void ActivityToyAdventure::SendAdventureBuffDetailGetCmd(Callback<> callback) {
         DataProvider.ParseFrom(reply);
         callback();
     };
-    Request("adventure.random.event.history.get").Waiting().Send({this, onEvents});
+    Fetch("adventure.random.event.history.get").Send({this, onEvents});
 }
 
 // ---- soldiers ----
@@ -187,7 +187,7 @@ void ActivityToyAdventure::SendGetAdventureHurtArmyPanelCmd(Callback<> callback)
         SoliderDataProvider.SetArmy(reply);
         callback();
     };
-    Request("adventure.hurt.army.panel.get").Waiting().Send({this, onWounded});
+    Fetch("adventure.hurt.army.panel.get").Send({this, onWounded});
 }
 
 void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Callback<> callback) {
@@ -225,7 +225,7 @@ void ActivityToyAdventure::GetTaskList() {
         RefreshTaskRedPoint();
         TasksChanged.OnNext();
     };
-    Request("adventure.task.panel").Waiting().Send({this, onTasks});
+    Fetch("adventure.task.panel").Send({this, onTasks});
 }
 
 void ActivityToyAdventure::GetTaskRwd(const ToyAdventureTaskModel& task) {

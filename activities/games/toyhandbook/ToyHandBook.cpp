@@ -34,7 +34,7 @@ void ToyHandBook::GetViewData() {
         reply.Take("hb", CollectModels).Take("ti", RwdModels);
         Refresh();
     };
-    Request("toy.handbook.panel").Waiting().Send({this, onPanel});
+    Fetch("toy.handbook.panel").Send({this, onPanel});
 }
 
 void ToyHandBook::SendActiveCmd(const std::string& id) {

@@ -147,7 +147,7 @@ void ActivityValentine2021::OnOrderFilled(const SFSObject& push) {
 }
 
 void ActivityValentine2021::SendValentineCommand() {
-    Request("chocolate.factory.panel").Waiting().Send({this, &ActivityValentine2021::OnPanel});
+    Fetch("chocolate.factory.panel").Send({this, &ActivityValentine2021::OnPanel});
 }
 
 // ---- teams and games ----
@@ -159,7 +159,7 @@ void ActivityValentine2021::SendTeamInfoCommand(const Callback<std::vector<Team>
             teams.emplace_back().ParseFrom(players.As<SFSArray>());
         callback(teams);
     };
-    Request("chocolate.factory.team.list").Waiting().Send({this, onTeams});
+    Fetch("chocolate.factory.team.list").Send({this, onTeams});
 }
 
 void ActivityValentine2021::SendJoinTeamCommand(const std::string& leader, const Callback<>& callback) {
@@ -187,7 +187,7 @@ void ActivityValentine2021::SendSubmitMaterials(const Valentie2021Model::Materia
 // ---- the quests' requests ----
 
 void ActivityValentine2021::SendGetTaskInfo() {
-    Request("chocolate.factory.task").Waiting().Send({this, &ActivityValentine2021::OnQuests});
+    Fetch("chocolate.factory.task").Send({this, &ActivityValentine2021::OnQuests});
 }
 
 void ActivityValentine2021::SendTaskGetReward(const Valentine2021QuestModel& quest) {

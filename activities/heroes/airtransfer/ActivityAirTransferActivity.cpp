@@ -66,7 +66,7 @@ bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
 // ---- requests ----
 
 void ActivityAirTransferActivity::SendGetInfoCommand() {
-    Request("get.air.transfer.info").Waiting().Send({this, &ActivityAirTransferActivity::OnInfo});
+    Fetch("get.air.transfer.info").Send({this, &ActivityAirTransferActivity::OnInfo});
 }
 
 void ActivityAirTransferActivity::OnInfo(const SFSObject& reply) {

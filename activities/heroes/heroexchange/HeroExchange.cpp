@@ -46,7 +46,7 @@ void ActivityHeroDirectReplaceActivity::SendGetInfoCmd() {
         ParseFrom(reply);
         Changed.OnNext();
     };
-    Request("get.hero.directed.replace").Waiting().Send({this, onInfo});
+    Fetch("get.hero.directed.replace").Send({this, onInfo});
 }
 
 void ActivityHeroDirectReplaceActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {
@@ -110,7 +110,7 @@ void ActivityHeroUpgradeQualityActivity::SendGetInfoCmd() {
         ParseFrom(reply);
         Changed.OnNext();
     };
-    Request("get.officers.rebirth.info").Waiting().Send({this, onInfo});
+    Fetch("get.officers.rebirth.info").Send({this, onInfo});
 }
 
 void ActivityHeroUpgradeQualityActivity::SendExchangeCmd(const std::string& id, const std::string& uuid) {

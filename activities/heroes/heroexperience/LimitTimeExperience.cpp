@@ -127,7 +127,7 @@ void ActivityLimitTimeExperience::CmdGetPanel() {
         ParseFrom(reply);
         Refresh();
     };
-    Request("experience.goods.panel.get").Waiting().Send({this, onPanel});
+    Fetch("experience.goods.panel.get").Send({this, onPanel});
 }
 
 // ---- taking one ----

@@ -58,7 +58,7 @@ void HeroSwitchActivity::SendGetInfoCommand() {
         for (const SFSValue& kind : reply.GetSFSArray("heros")) mBlockList.push_back(kind.ToUtfString());
         TermsChanged.OnNext();
     };
-    Request("hero.exchange.panel.get").Waiting().Send({this, onInfo});
+    Fetch("hero.exchange.panel.get").Send({this, onInfo});
 }
 
 void HeroSwitchActivity::SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second) {

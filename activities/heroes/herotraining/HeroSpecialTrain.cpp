@@ -85,7 +85,7 @@ void HeroSpecialTrainActivity::RefresmModel(const SFSObject& data) {
 }
 
 void HeroSpecialTrainActivity::SendGetHeroSpecialTrainLevelInfoCommand() {
-    Request("get.hero.special.train.level.info").Waiting().Send({this, &HeroSpecialTrainActivity::RefresmModel});
+    Fetch("get.hero.special.train.level.info").Send({this, &HeroSpecialTrainActivity::RefresmModel});
 }
 
 void HeroSpecialTrainActivity::SendHeroSpecialTrainLevelUpCommand(const std::string& uuid) {

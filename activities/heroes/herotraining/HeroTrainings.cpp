@@ -56,7 +56,7 @@ void ActivityHeroEvolveActivity::TakeReply(const SFSObject& reply) {
 }
 
 void ActivityHeroEvolveActivity::SendEvolveInfoCmd() {
-    Request("hero_upgrade_info").Waiting().Send({this, &ActivityHeroEvolveActivity::TakeReply});
+    Fetch("hero_upgrade_info").Send({this, &ActivityHeroEvolveActivity::TakeReply});
 }
 
 void ActivityHeroEvolveActivity::SendEvolveUpstarCmd(const std::string& uuid) {
@@ -105,7 +105,7 @@ void ActivitySkillTraining::CmdGetPanelData() {
         PanelModel.ParseFrom(reply);
         Changed.OnNext();
     };
-    Request("hero.special.rank.train.open").Waiting().Send({this, onPanel});
+    Fetch("hero.special.rank.train.open").Send({this, onPanel});
 }
 
 void ActivitySkillTraining::CmdUpgrade(const HeroCardInfo& hero) {

@@ -58,7 +58,7 @@ void ActivityHeroVote::GetViewData() {
         ViewModel.ParseFrom(reply);
         Changed.OnNext();
     };
-    Request("hero.vote.panel").Waiting().Send({this, onPanel});
+    Fetch("hero.vote.panel").Send({this, onPanel});
 }
 
 // ---- voting ----

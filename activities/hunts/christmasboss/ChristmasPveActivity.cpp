@@ -116,10 +116,10 @@ void ChristmasPveActivity::SendGetAchievementFinalRewardCommand() {
 }
 
 void ChristmasPveActivity::SendGetRankCommand() {
-    Request("christmas.boss.rank").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                       RankModel.ParseFrom(reply);
-                                                       RanksChanged.OnNext();
-                                                   }});
+    Fetch("christmas.boss.rank").Send({this, [this](const SFSObject& reply) {
+                                           RankModel.ParseFrom(reply);
+                                           RanksChanged.OnNext();
+                                       }});
 }
 
 void ChristmasPveActivity::SendBuyAttackCommand(Callback<SFSObject> callback) {

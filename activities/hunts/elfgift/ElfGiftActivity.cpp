@@ -16,12 +16,12 @@ ACTIVITY_MAKER(ElfGiftActivity)
 // ---- its requests ----
 
 void ElfGiftActivity::SendOpenViewCMD() {
-    Request("ice.spirit.gift.open").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                        RefreshTime = reply.EnsureGetLong("rt") / 1000;
-                                                        Rd = reply.EnsureGetInt("rd");
-                                                        Score = reply.EnsureGetInt("score");
-                                                        Opened.OnNext();
-                                                    }});
+    Fetch("ice.spirit.gift.open").Send({this, [this](const SFSObject& reply) {
+                                            RefreshTime = reply.EnsureGetLong("rt") / 1000;
+                                            Rd = reply.EnsureGetInt("rd");
+                                            Score = reply.EnsureGetInt("score");
+                                            Opened.OnNext();
+                                        }});
 }
 
 void ElfGiftActivity::SendJumpCMD() {
@@ -103,7 +103,7 @@ private:
                 GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote));
             };
         }
-        mRankView->AskRanks(mOwnActivity->Request("ice.spirit.gift.rank"));
+        mRankView->AskRanks(mOwnActivity->Fetch("ice.spirit.gift.rank"));
     }
 
     const Ref<ElfGiftActivity> mOwnActivity;

@@ -123,7 +123,7 @@ void ActivityLightDark::SendLightDarkQuickFinishCommand() {
 }
 
 void ActivityLightDark::SendLightDarkStoreInfoCommand() {
-    Request("light.dark.store.info").Waiting().Send({this, &ActivityLightDark::OnStore});
+    Fetch("light.dark.store.info").Send({this, &ActivityLightDark::OnStore});
 }
 
 void ActivityLightDark::OnStore(const SFSObject& reply) {

@@ -82,11 +82,11 @@ void NewYearWishRankModel::ParseFrom(const SFSObject& data) {
 bool NewYearWishActivity::IsDemandTime() const { return TimeHelper::GetWorldTimestampInSec() >= Info.DemandTime; }
 
 void NewYearWishActivity::GetMainViewData() {
-    Request("new.year.wish.panel").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                       ViewModel.ParseFrom(reply);
-                                                       RefreshRedPoints();
-                                                       ViewModelRefreshSubject.OnNext();
-                                                   }});
+    Fetch("new.year.wish.panel").Send({this, [this](const SFSObject& reply) {
+                                           ViewModel.ParseFrom(reply);
+                                           RefreshRedPoints();
+                                           ViewModelRefreshSubject.OnNext();
+                                       }});
 }
 
 void NewYearWishActivity::GetBoxItemRwdData(int32_t id) {

@@ -55,11 +55,11 @@ Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container,
 }
 
 void RTSPersonalBossActivity::CmdGetPanelData() {
-    Request("rts.personal.boss.info").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                          const auto panel = Make<PersonalBossPanelModel>();
-                                                          panel->ParseFrom(reply);
-                                                          Panel.SetValue(panel);
-                                                      }});
+    Fetch("rts.personal.boss.info").Send({this, [this](const SFSObject& reply) {
+                                              const auto panel = Make<PersonalBossPanelModel>();
+                                              panel->ParseFrom(reply);
+                                              Panel.SetValue(panel);
+                                          }});
 }
 
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {

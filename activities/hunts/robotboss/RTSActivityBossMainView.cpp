@@ -100,7 +100,7 @@ void RTSActivityBossMainView::ShowRankView() {
     ranks->SetDetailButtonVisible(true);
     ranks->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
-    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Request("rts.robot.boss.rank.list"));
+    ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Fetch("rts.robot.boss.rank.list"));
 }
 
 void RTSActivityBossMainView::ClickAttack() {

@@ -24,22 +24,20 @@ ACTIVITY_MAKER(NewYearActive)
 // ---- his own tent ----
 
 void NewYearActive::GetViewData() {
-    Request("spring.festival.active.panel").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                CurAttackNum = reply.EnsureGetInt("a_t");
-                                                                MaxAttackNum = reply.EnsureGetInt("a_t_m");
-                                                                CurHelpNum = reply.EnsureGetInt("h_t");
-                                                                MaxHelpNum = reply.EnsureGetInt("h_t_m");
-                                                                FailureTimes = reply.EnsureGetInt("f_t");
-                                                                Rwd = RewardItemFactory::CreateRewardItems(
-                                                                    reply.GetSFSArray("ra"));
-                                                                CanCallHelp = reply.EnsureGetBool("c_h");
-                                                                Position = reply.EnsureGetLong("p");
-                                                                PositionStatus = Position == -1 ? TentStatus::None
-                                                                                 : reply.EnsureGetBool("i_o")
-                                                                                     ? TentStatus::Open
-                                                                                     : TentStatus::Placed;
-                                                                Refreshed.OnNext();
-                                                            }});
+    Fetch("spring.festival.active.panel").Send({this, [this](const SFSObject& reply) {
+                                                    CurAttackNum = reply.EnsureGetInt("a_t");
+                                                    MaxAttackNum = reply.EnsureGetInt("a_t_m");
+                                                    CurHelpNum = reply.EnsureGetInt("h_t");
+                                                    MaxHelpNum = reply.EnsureGetInt("h_t_m");
+                                                    FailureTimes = reply.EnsureGetInt("f_t");
+                                                    Rwd = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("ra"));
+                                                    CanCallHelp = reply.EnsureGetBool("c_h");
+                                                    Position = reply.EnsureGetLong("p");
+                                                    PositionStatus = Position == -1               ? TentStatus::None
+                                                                     : reply.EnsureGetBool("i_o") ? TentStatus::Open
+                                                                                                  : TentStatus::Placed;
+                                                    Refreshed.OnNext();
+                                                }});
 }
 
 void NewYearActive::GotoAttack() {

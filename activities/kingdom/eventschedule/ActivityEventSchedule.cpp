@@ -72,7 +72,7 @@ void ActivityEventSchedule::OpenCalendar() {
         Events = SplitByDress(told);
         EventsChanged.OnNext();
     };
-    Request("get.activity.calendar.info").Waiting().Send({this, onEvents});
+    Fetch("get.activity.calendar.info").Send({this, onEvents});
 }
 
 // ---- day and week ----

@@ -291,7 +291,7 @@ void ActivityEventScheduleView::OnBind(Binder& node) {
     node("mDayNode/mDayTopDesc", mDayTopDesc)("mDayNode/Center/mDayEventNode", mDayEventNode);
     node("mDayNode/Center/mCurTimeNode", mCurTimeNode)("mDayNode/Center/mCurTimeNode/mCurTimeBg", mCurTimeBg);
     node("mDayNode/Center/mCurTimeNode/mCurTimeBg/mCurTime", mCurTime);
-    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode)("mLoading", mLoading);
+    node("mWeekNode/mWeekTop", mWeekTop)("mWeekNode/mWeekEventNode", mWeekEventNode);
 }
 
 void ActivityEventScheduleView::OnInitializeComponent() {
@@ -301,14 +301,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
     OnTabChange(0);
     Timer::Every(1, {this, &ActivityEventScheduleView::ShowDayTime}).AddTo(Disposables());
-    mLoading->SetActive(mActivity->Events.empty());
     mActivity->OpenCalendar();
-    mActivity->RequestsUnderWay
-        .Subscribe({this,
-                    [this](int32_t underWay) {
-                        if (underWay == 0) mLoading->SetActive(false);
-                    }})
-        .AddTo(Disposables());
 }
 
 void ActivityEventScheduleView::OnTabChange(int32_t index) {

@@ -44,7 +44,7 @@ private:
 
     const Ref<ActivityEventSchedule> mActivity;
     Ref<StyledTabView> mTabs;
-    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop, mLoading;
+    Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
     Ref<StyledText> mDayTopDesc, mCurTime;
     Ref<TableView> mDayEventNode, mWeekEventNode;
 };

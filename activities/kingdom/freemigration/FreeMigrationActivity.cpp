@@ -23,18 +23,18 @@ void FreeMigrationModel::ParseFrom(const SFSObject& data) {
 }
 
 void FreeMigrationActivity::Ask(Command command, Callback<> callback) {
-    command.Waiting().Send({this, [this, callback](const SFSObject& reply) {
-                                Info.ParseFrom(reply);
-                                callback();
-                            }});
+    command.Send({this, [this, callback](const SFSObject& reply) {
+                      Info.ParseFrom(reply);
+                      callback();
+                  }});
 }
 
 void FreeMigrationActivity::SendPanelCmd(Callback<> callback) {
-    Ask(Request("free.migration.panel"), std::move(callback));
+    Ask(Fetch("free.migration.panel"), std::move(callback));
 }
 
 void FreeMigrationActivity::SendCalculateCmd(int32_t id, Callback<> callback) {
-    Ask(Request("free.migration.calculate").PutInt("dst", id), std::move(callback));
+    Ask(Fetch("free.migration.calculate").PutInt("dst", id), std::move(callback));
 }
 
 void FreeMigrationActivity::Migrate(int32_t serverId) {

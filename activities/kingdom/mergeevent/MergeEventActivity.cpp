@@ -124,7 +124,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
                             }});
 }
 
-void MergeEventActivity::SendPanel() { Request("merge.event.panel").Waiting().Send(Receive()); }
+void MergeEventActivity::SendPanel() { Fetch("merge.event.panel").Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     const auto tell = [this, trend] { ToastOf("merge_event_7", Info.GetTrendModel(trend)->Name()); };

@@ -108,9 +108,7 @@ bool ActivityUniversalCelebration::CanReceive() const {
 }
 
 void ActivityUniversalCelebration::GetViewData() {
-    Request("universal.celebration.question.panel.get")
-        .Waiting()
-        .Send({this, &ActivityUniversalCelebration::ParseViewData});
+    Fetch("universal.celebration.question.panel.get").Send({this, &ActivityUniversalCelebration::ParseViewData});
 }
 
 void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
@@ -150,7 +148,7 @@ void ActivityUniversalCelebration::GetRankData() {
         AllianceRanks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
         RanksChanged.OnNext();
     };
-    Request("universal.celebration.al.rank").Waiting().Send({this, onRanks});
+    Fetch("universal.celebration.al.rank").Send({this, onRanks});
 }
 
 // ---- he is told when the next question opens, unless he is looking ----

@@ -60,7 +60,7 @@ void ActivityVote::ShowView() {
         reply.Take("bs", Models);
         Models.empty() ? ToastOf("bbs6") : VoteView::Open();
     };
-    Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
+    Fetch("vote.blog.panel.get").Send({this, onPanel});
 }
 
 Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::string& articleId) const {
@@ -76,7 +76,7 @@ void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
             Models.emplace_back(Make<ActivityVoteSinglePanelModel>())->ParseFrom(reply);
         DataChanged.OnNext();
     };
-    Request("vote.blog.single.blob.get").PutUtfString("b_id", articleId).Waiting().Send({this, onArticle});
+    Fetch("vote.blog.single.blob.get").PutUtfString("b_id", articleId).Send({this, onArticle});
 }
 
 void ActivityVote::CmdVote(const ActivityVoteSinglePanelModel& article) {

@@ -44,7 +44,7 @@ void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand(
         BoolNotify().SetValue(Model->HasReward());
         ModelChanged.OnNext();
     };
-    Request("great.bless.info").Waiting().Send({this, onInfo});
+    Fetch("great.bless.info").Send({this, onInfo});
 }
 
 void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeRefreshInfoCommand() {

@@ -59,7 +59,7 @@ void ActivityChristmasInvestment::OnParseActivityInfoData(const SFSObject& data)
 }
 
 void ActivityChristmasInvestment::CmdGetPanelData() {
-    Request("christmas.2019.investment.panel").Waiting().Send({this, &ActivityChristmasInvestment::OnPanel});
+    Fetch("christmas.2019.investment.panel").Send({this, &ActivityChristmasInvestment::OnPanel});
 }
 
 void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId) {

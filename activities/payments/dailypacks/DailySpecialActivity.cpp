@@ -21,7 +21,7 @@ Ref<UIItem> DailySpecialActivity::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
-    Request("user.daily.special.open").Waiting().Send({this, &DailySpecialActivity::OnLoginRequestReply});
+    Fetch("user.daily.special.open").Send({this, &DailySpecialActivity::OnLoginRequestReply});
 }
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {

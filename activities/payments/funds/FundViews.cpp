@@ -24,6 +24,7 @@ void FundPage::OnBind(Binder& node) {
 void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow) {
     mNodeTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
     mBtnBuy->SetUp(activity);
+    mBtnBuy->SetActive(false);  // nobody knows yet what it sells
     mTable->SetUp(activity, std::move(onRow));
 }
 

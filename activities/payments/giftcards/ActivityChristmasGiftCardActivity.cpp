@@ -35,7 +35,7 @@ void ActivityChristmasGiftCardActivity::OnActivitySystemInitEnd() {
 }
 
 void ActivityChristmasGiftCardActivity::SendGetInfoCommand() {
-    Request("christmas.gift.card.info").Waiting().Send({this, &ActivityChristmasGiftCardActivity::ParseFrom});
+    Fetch("christmas.gift.card.info").Send({this, &ActivityChristmasGiftCardActivity::ParseFrom});
 }
 
 void ActivityChristmasGiftCardActivity::SendCardBuyCommand(const ActivityChristmasGiftCardModel& card,

@@ -83,7 +83,7 @@ void LeapUpgrade::GetViewData() {
         SortByKey(LeapUpgradeModels, [](const auto& entry) { return entry->TargetLv; });
         ModelsChanged.OnNext();
     };
-    Request("leap.upgrade.panel.get").Waiting().Send({this, onPanel});
+    Fetch("leap.upgrade.panel.get").Send({this, onPanel});
 }
 
 void LeapUpgrade::BuyIapByItem(const std::string& leapUpgradeId) {

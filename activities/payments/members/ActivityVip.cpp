@@ -104,9 +104,7 @@ void ActivityVipShopModel::ParseFrom(const SFSObject& data) {
 
 // ---- requests ----
 
-void ActivityVip::CmdGetPanelData() {
-    Request("get.member.activity.info").Waiting().Send({this, &ActivityVip::OnPanel});
-}
+void ActivityVip::CmdGetPanelData() { Fetch("get.member.activity.info").Send({this, &ActivityVip::OnPanel}); }
 
 void ActivityVip::OnPanel(const SFSObject& reply) {
     Info.ExtraParse(reply);
@@ -116,7 +114,7 @@ void ActivityVip::OnPanel(const SFSObject& reply) {
     PanelChanged.OnNext();
 }
 
-void ActivityVip::CmdGetShopData() { Request("get.member.shop.info").Waiting().Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdGetShopData() { Fetch("get.member.shop.info").Send({this, &ActivityVip::OnShop}); }
 void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Waiting().Send({this, &ActivityVip::OnShop}); }
 
 void ActivityVip::OnShop(const SFSObject& reply) {
@@ -132,7 +130,7 @@ void ActivityVip::SendGetWelfare(Callback<> onClaimed) {
         onClaimed();
         CmdGetPanelData();
     };
-    Request("get.member.welfare").Waiting().Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
+    Fetch("get.member.welfare").Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
 }
 
 // ---- becoming a member ----

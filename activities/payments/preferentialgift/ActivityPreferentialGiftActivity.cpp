@@ -38,21 +38,21 @@ void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
 }
 
 void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
-    Request("get.preferential.all.gift").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-                                                             Provider->ParseAllGifts(reply);
-                                                             callBack();
-                                                         }});
+    Fetch("get.preferential.all.gift").Send({this, [this, callBack](const SFSObject& reply) {
+                                                 Provider->ParseAllGifts(reply);
+                                                 callBack();
+                                             }});
 }
 
 // Without a free draw there is nothing to tell him of.
-void ActivityPreferentialGiftActivity::Ask(const std::string& command) {
+void ActivityPreferentialGiftActivity::Ask(Command request) {
     const auto onGifts = [this](const SFSObject& reply) {
         Provider->ParseFrom(reply);
         reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
         if (Provider->FreeTime < 1) BoolNotify().SetValue(false);
         GiftsChanged.OnNext();
     };
-    Request(command).Waiting().Send({this, onGifts});
+    request.Send({this, onGifts});
 }
 
 void ActivityPreferentialGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {

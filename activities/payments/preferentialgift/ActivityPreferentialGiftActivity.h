@@ -33,8 +33,8 @@ public:
     Subject<> GiftsChanged;
 
     void SendGetAllGiftCmd(Callback<> callBack);
-    void SendGetGiftCmd() { Ask("get.preferential.gift"); }
-    void SendRefreshGiftCmd() { Ask("preferential.gift.refresh"); }
+    void SendGetGiftCmd() { Ask(Fetch("get.preferential.gift")); }
+    void SendRefreshGiftCmd() { Ask(Request("preferential.gift.refresh").Waiting()); }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
@@ -42,7 +42,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    void Ask(const std::string& command);
+    void Ask(Command request);
 };
 
 }  // namespace PreferentialGift

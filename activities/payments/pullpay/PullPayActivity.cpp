@@ -48,9 +48,8 @@ void PullPayActivity::OnAddPushCommandHandler() {
 }
 
 void PullPayActivity::GetPullPayActPanelDataByActType() {
-    Request("pull.pay.panel")
+    Fetch("pull.pay.panel")
         .PutInt("type", static_cast<int32_t>(ActivityType()))
-        .Waiting()
         .Send({this, &PullPayActivity::OnPanel});
 }
 

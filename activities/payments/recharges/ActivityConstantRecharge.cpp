@@ -40,9 +40,8 @@ void ActivityConstantRecharge::OnAddPushCommandHandler() {
     AddPushHandler("push.continuous.recharge.activate", {this, &ActivityConstantRecharge::CmdGetPanel});
 }
 
-void ActivityConstantRecharge::Ask(const std::string& command) {
-    Request(command).Waiting().Send(
-        Rewarding("ra", {this, &ActivityConstantRecharge::OnPanel}, EnumRewardAlertType::ShowRewardList));
+void ActivityConstantRecharge::Ask(Command request) {
+    request.Send(Rewarding("ra", {this, &ActivityConstantRecharge::OnPanel}, EnumRewardAlertType::ShowRewardList));
 }
 
 void ActivityConstantRecharge::OnPanel(const SFSObject& reply) {

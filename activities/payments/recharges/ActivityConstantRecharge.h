@@ -26,16 +26,16 @@ public:
     Ref<ConstantRechargePanelModel> PanelModel;  // none until it is asked for
     Subject<> ModelChanged;
 
-    void CmdGetPanel() { Ask("continuous.recharge.panel"); }
-    void CmdGetBox() { Ask("continuous.recharge.getchest"); }
-    void CmdGetFinal() { Ask("continuous.recharge.getfinal"); }
+    void CmdGetPanel() { Ask(Fetch("continuous.recharge.panel")); }
+    void CmdGetBox() { Ask(Request("continuous.recharge.getchest").Waiting()); }
+    void CmdGetFinal() { Ask(Request("continuous.recharge.getfinal").Waiting()); }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;
 
 private:
-    void Ask(const std::string& command);
+    void Ask(Command request);
     void OnPanel(const SFSObject& reply);
 };
 

@@ -30,7 +30,7 @@ bool ChristmasAccumulateRecharge::CanClaim(const ChristmasAccumulateRechargeMode
 }
 
 void ChristmasAccumulateRecharge::SendGetInfoCmd() {
-    Request("get.christmas.accumulate.recharge").Waiting().Send({this, &ChristmasAccumulateRecharge::OnInfo});
+    Fetch("get.christmas.accumulate.recharge").Send({this, &ChristmasAccumulateRecharge::OnInfo});
 }
 
 void ChristmasAccumulateRecharge::SendGetRwdCmd(int32_t target) {

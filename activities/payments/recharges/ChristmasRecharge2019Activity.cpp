@@ -24,8 +24,8 @@ void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
 }
 
 // All replies tell the whole state; those to a claim also what he has got.
-void ChristmasRecharge2019Activity::Ask(const std::string& command) {
-    Request(command).Waiting().Send(
+void ChristmasRecharge2019Activity::Ask(Command request) {
+    request.Send(
         Rewarding("rwd", {this, &ChristmasRecharge2019Activity::RefreshData}, EnumRewardAlertType::ShowRewardList));
 }
 

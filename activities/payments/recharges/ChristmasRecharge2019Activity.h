@@ -20,9 +20,9 @@ public:
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;
     Subject<> ModelChanged;
 
-    void GetViewInfo() { Ask("christmas.daily.charge.info"); }
-    void GetRechargeRwd() { Ask("christmas.daily.charge.receive"); }
-    void GetTotalRwd() { Ask("christmas.total.charge.receive"); }
+    void GetViewInfo() { Ask(Fetch("christmas.daily.charge.info")); }
+    void GetRechargeRwd() { Ask(Request("christmas.daily.charge.receive").Waiting()); }
+    void GetTotalRwd() { Ask(Request("christmas.total.charge.receive").Waiting()); }
     Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
@@ -30,7 +30,7 @@ public:
     void OnAddPushCommandHandler() override;
 
 private:
-    void Ask(const std::string& command);
+    void Ask(Command request);
     void RefreshData(const SFSObject& reply);
 };
 

@@ -70,11 +70,11 @@ void ContinueRechargeActivity::OnAddPushCommandHandler() {
 }
 
 void ContinueRechargeActivity::GetViewInfo() {
-    Request("total.pay.info").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                  reply.Take("failed_info", Tiers);
-                                                  CheckRedPoint();
-                                                  ModelChanged.OnNext();
-                                              }});
+    Fetch("total.pay.info").Send({this, [this](const SFSObject& reply) {
+                                      reply.Take("failed_info", Tiers);
+                                      CheckRedPoint();
+                                      ModelChanged.OnNext();
+                                  }});
 }
 
 void ContinueRechargeActivity::GetRwd(const ContinueRechargeModel& task) {

@@ -86,7 +86,7 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
         if (reply.ContainsKey("reward")) ShowDatas = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
         PanelChanged.OnNext();
     };
-    Request("attention.panel").Waiting().Send({this, onPanel});
+    Fetch("attention.panel").Send({this, onPanel});
     HandleBuble();
 }
 

@@ -56,7 +56,7 @@ void ActivityBackflowExchange::OnPanel(const SFSObject& reply) {
 }
 
 void ActivityBackflowExchange::CmdGetPanel() {
-    Request("back.flow.exchange.panel").Waiting().Send({this, &ActivityBackflowExchange::OnPanel});
+    Fetch("back.flow.exchange.panel").Send({this, &ActivityBackflowExchange::OnPanel});
 }
 
 void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardModel& pack, int32_t selectId) {

@@ -28,7 +28,7 @@ void BackFlowGiftActivity::GetBackFlowGiftPanelCommand() {
         SortByKey(BackFlowGiftModelList, [](const auto& gift) { return gift->Order; });
         ModelsChanged.OnNext();
     };
-    Request("back.gift.pack.panel").Waiting().Send({this, onPanel});
+    Fetch("back.gift.pack.panel").Send({this, onPanel});
 }
 
 void BackFlowGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {

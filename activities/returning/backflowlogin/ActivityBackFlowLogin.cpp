@@ -36,7 +36,7 @@ void ActivityBackFlowLogin::GetInfo() {
         Info.Rwd = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"));
         RewardChanged.OnNext();
     };
-    Request("back.flow.login.panel").Waiting().Send({this, onPanel});
+    Fetch("back.flow.login.panel").Send({this, onPanel});
 }
 
 void ActivityBackFlowLogin::GetRwd(Callback<> whenOver) {

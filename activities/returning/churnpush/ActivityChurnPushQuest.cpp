@@ -56,7 +56,7 @@ Ref<UIItem> ActivityChurnPushQuest::ShowInActivityFrame(UIContainer& container, 
 }
 
 void ActivityChurnPushQuest::GetChurnPushQuestPanelData() {
-    Request("back.flow.panel").Waiting().Send({this, &ActivityChurnPushQuest::OnPanel});
+    Fetch("back.flow.panel").Send({this, &ActivityChurnPushQuest::OnPanel});
 }
 
 void ActivityChurnPushQuest::OnPanel(const SFSObject& reply) {

@@ -22,9 +22,7 @@ void ActivityFlowback::OnPanel(const SFSObject& reply) {
     TasksChanged.OnNext();
 }
 
-void ActivityFlowback::CmdGetPanel() {
-    Request("veteran.come.back.panel.get").Waiting().Send({this, &ActivityFlowback::OnPanel});
-}
+void ActivityFlowback::CmdGetPanel() { Fetch("veteran.come.back.panel.get").Send({this, &ActivityFlowback::OnPanel}); }
 
 void ActivityFlowback::CmdGerReward(const ActivityFlowbackTaskModel& task) {
     Request("veteran.come.back.task.get")

@@ -56,7 +56,7 @@ void ActivityRecallFriend::HandleRedPoint() {
 }
 
 void ActivityRecallFriend::CmdGetPanel() {
-    Request("veteran.call.back.panel.get").Waiting().Send({this, &ActivityRecallFriend::RefreshView});
+    Fetch("veteran.call.back.panel.get").Send({this, &ActivityRecallFriend::RefreshView});
 }
 
 void ActivityRecallFriend::Share() {

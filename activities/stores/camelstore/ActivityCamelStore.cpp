@@ -39,9 +39,7 @@ Ptr<const ExchangeModel> ActivityCamelStorePanelModel::GetExchangeModel(size_t p
 
 // ---- requests ----
 
-void ActivityCamelStore::SendGetCmd() {
-    Request("link.recharge.panel").Waiting().Send({this, &ActivityCamelStore::OnPanel});
-}
+void ActivityCamelStore::SendGetCmd() { Fetch("link.recharge.panel").Send({this, &ActivityCamelStore::OnPanel}); }
 
 void ActivityCamelStore::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {

@@ -78,7 +78,7 @@ void ActivityChristmasStore::CmdGetPanelData() {
         PanelModel->ParseFrom(reply);
         PanelChanged.OnNext();
     };
-    Request("christmas.2018.store.panel.get").Waiting().Send({this, onPanel});
+    Fetch("christmas.2018.store.panel.get").Send({this, onPanel});
 }
 
 void ActivityChristmasStore::CmdGetWelfare() {

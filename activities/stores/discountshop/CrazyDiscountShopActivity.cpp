@@ -25,7 +25,7 @@ void CrazyDiscountShopModel::ParseFrom(const SFSObject& data) {
 // ---- requests: each reply tells the whole shop ----
 
 void CrazyDiscountShopActivity::GetCrazyDiscountShopPanelData() {
-    Request("get.crazy.discount.info").Waiting().Send({this, &CrazyDiscountShopActivity::OnShop});
+    Fetch("get.crazy.discount.info").Send({this, &CrazyDiscountShopActivity::OnShop});
 }
 
 void CrazyDiscountShopActivity::SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item) {

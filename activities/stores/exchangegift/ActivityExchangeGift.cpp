@@ -46,7 +46,7 @@ void ActivityExchangeGift::OnExitState(EnumActivityState state) {
 }
 
 void ActivityExchangeGift::GetViewInfo() {
-    Request("top.up.gift.panel.get").Waiting().Send({this, &ActivityExchangeGift::RefreshData});
+    Fetch("top.up.gift.panel.get").Send({this, &ActivityExchangeGift::RefreshData});
 }
 
 void ActivityExchangeGift::GetRwd(int32_t id) {

@@ -148,16 +148,16 @@ std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
-    Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
-                                             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-                                             for (const char* key : {"rt1", "rt2"})
-                                                 if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
-                                                     BoolNotify().SetValue(true);
-                                         }});
+    Fetch("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
+                                           const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+                                           for (const char* key : {"rt1", "rt2"})
+                                               if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
+                                                   BoolNotify().SetValue(true);
+                                       }});
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {
-    Request("act.change.buy.info").Waiting().Send({this, &ActivityExchangeShop::OnInfo});
+    Fetch("act.change.buy.info").Send({this, &ActivityExchangeShop::OnInfo});
 }
 
 void ActivityExchangeShop::OnInfo(const SFSObject& reply) {

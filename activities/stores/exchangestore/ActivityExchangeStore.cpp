@@ -107,7 +107,7 @@ Callback<SFSObject> ActivityExchangeStore::Parsing(Callback<> callback) {
 }
 
 void ActivityExchangeStore::CmdGetPanel(Callback<> callback) {
-    Request("exchange.place.type.tree").Waiting().Send(Parsing(std::move(callback)));
+    Fetch("exchange.place.type.tree").Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> callback) {
@@ -115,11 +115,11 @@ void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> call
         BuyShelves.clear();  // those of another kind
         Parsing(callback)(reply);
     };
-    Request("exchange.place.search").PutUtfString("type", type).Waiting().Send({this, onFound});
+    Fetch("exchange.place.search").PutUtfString("type", type).Send({this, onFound});
 }
 
 void ActivityExchangeStore::CmdGetSellPanel(Callback<> callback) {
-    Request("exchange.place.shelves.info").Waiting().Send(Parsing(std::move(callback)));
+    Fetch("exchange.place.shelves.info").Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback) {
@@ -128,7 +128,7 @@ void ActivityExchangeStore::CmdGetRecord(Callback<RefList<ActivityExchangeStoreR
         reply.Read("rs", records);
         callback(records);
     };
-    Request("exchange.place.record").Waiting().Send(onRecords);
+    Fetch("exchange.place.record").Send(onRecords);
 }
 
 void ActivityExchangeStore::CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback) {
@@ -159,7 +159,7 @@ void ActivityExchangeStore::CmdCancelSellGood(const std::string& id, Callback<> 
 }
 
 void ActivityExchangeStore::CmdCoinMallPanel(Callback<> callback) {
-    Request("exchange.place.mall").Waiting().Send(Parsing(std::move(callback)));
+    Fetch("exchange.place.mall").Send(Parsing(std::move(callback)));
 }
 
 void ActivityExchangeStore::CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback) {

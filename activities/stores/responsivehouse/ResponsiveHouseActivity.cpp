@@ -75,11 +75,11 @@ void ResponsiveHouseActivity::OnAddPushCommandHandler() {
 }
 
 void ResponsiveHouseActivity::SendRewardPanelCmd() {
-    Request("requirent.house.panel.get").Waiting().Send({this, &ResponsiveHouseActivity::OnRewards});
+    Fetch("requirent.house.panel.get").Send({this, &ResponsiveHouseActivity::OnRewards});
 }
 
 void ResponsiveHouseActivity::SendTaskPanelCmd() {
-    Request("requirent.house.task.panel.get").Waiting().Send({this, &ResponsiveHouseActivity::OnTasks});
+    Fetch("requirent.house.task.panel.get").Send({this, &ResponsiveHouseActivity::OnTasks});
 }
 
 void ResponsiveHouseActivity::SendRewardDiscountCmd(const std::string& id) {

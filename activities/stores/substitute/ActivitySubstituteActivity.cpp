@@ -92,7 +92,7 @@ void ActivitySubstituteActivity::SendGetViewInfoCmd() {
             std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
         GiftsChanged.OnNext();
     };
-    Request("recharge.discount.panel.get").Waiting().Send({this, onPanel});
+    Fetch("recharge.discount.panel.get").Send({this, onPanel});
 }
 
 void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const DonationChoice& choice) {

@@ -126,7 +126,7 @@ void BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand() {
         Tasks.InitTaskDatas(reply);
         TellChanged();
     };
-    Request("battlefield.pass.task.info.get").Waiting().Send({this, onTasks});
+    Fetch("battlefield.pass.task.info.get").Send({this, onTasks});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task) {

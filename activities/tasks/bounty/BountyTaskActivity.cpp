@@ -31,9 +31,7 @@ void BountyTaskActivity::SendGetData() {
     Request("consume.act.info.get").Send({this, &BountyTaskActivity::OnData});
 }
 
-void BountyTaskActivity::SendGetRank() {
-    Request("consume.act.self.rank").Waiting().Send({this, &BountyTaskActivity::OnRank});
-}
+void BountyTaskActivity::SendGetRank() { Fetch("consume.act.self.rank").Send({this, &BountyTaskActivity::OnRank}); }
 
 void BountyTaskActivity::SendRefresh() {
     if (Model)

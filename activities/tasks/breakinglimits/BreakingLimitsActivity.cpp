@@ -54,7 +54,7 @@ void BreakingLimitsActivity::SendGetData() {
         reply.Read("tab", TabList);
         TellChanged();
     };
-    Request("break.limits.panel").Waiting().Send({this, onPanel});
+    Fetch("break.limits.panel").Send({this, onPanel});
 }
 
 void BreakingLimitsActivity::SendGetReward(const Ref<BreakingLimitsCellModel>& task) {

@@ -134,7 +134,7 @@ void ActivityCultivateDrag::GetViewData() {
         reply.Read("all", Groups);
         TellChanged();
     };
-    Request("cultivate.drag.panel").Waiting().Send({this, onPanel});
+    Fetch("cultivate.drag.panel").Send({this, onPanel});
 }
 
 void ActivityCultivateDrag::GetTaskRwd(int32_t type, int32_t id) {

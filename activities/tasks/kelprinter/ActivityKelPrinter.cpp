@@ -34,7 +34,7 @@ bool ActivityKelPrinter::CanPlayPrinterAnimation() const {
 // ---- requests ----
 
 void ActivityKelPrinter::GetKelPrinterPanelData() {
-    Request("get.toy.printer.info").Waiting().Send({this, &ActivityKelPrinter::OnPanel});
+    Fetch("get.toy.printer.info").Send({this, &ActivityKelPrinter::OnPanel});
 }
 
 void ActivityKelPrinter::OnPanel(const SFSObject& reply) {

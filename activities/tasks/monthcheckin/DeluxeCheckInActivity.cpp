@@ -42,7 +42,7 @@ void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInInfoCommand() {
-    Request("pay.sign.in.info").Waiting().Send({this, &DeluxeCheckInActivity::ParseFrom});
+    Fetch("pay.sign.in.info").Send({this, &DeluxeCheckInActivity::ParseFrom});
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInRewardCommand(const SignInBoardModel& day) {

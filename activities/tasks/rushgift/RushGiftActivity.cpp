@@ -83,9 +83,7 @@ void RushGiftActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rush.gift.reward", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
-void RushGiftActivity::SendRushGiftPanelCmd() {
-    Request("rush.gift.panel").Waiting().Send({this, &RushGiftActivity::OnPanel});
-}
+void RushGiftActivity::SendRushGiftPanelCmd() { Fetch("rush.gift.panel").Send({this, &RushGiftActivity::OnPanel}); }
 
 void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task) {
     const auto onClaimed = [this, rewards = task.RewardInfoList](const SFSObject& reply) {

@@ -35,7 +35,7 @@ void SevenDayTrainActivity::OnAddPushCommandHandler() {
 // ---- requests ----
 
 void SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand() {
-    Request("seven.camp.info").Waiting().Send({this, &SevenDayTrainActivity::OnInfo});
+    Fetch("seven.camp.info").Send({this, &SevenDayTrainActivity::OnInfo});
 }
 
 void SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand(const TaskRewardInfo& task) {

@@ -77,7 +77,7 @@ Ref<UIItem> StagingPostActivity::ShowInActivityFrame(UIContainer& container, Ptr
 std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }
 
 void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
-    Request("daily.gift.info").Waiting().Send({this, &StagingPostActivity::OnInfo});
+    Fetch("daily.gift.info").Send({this, &StagingPostActivity::OnInfo});
 }
 
 void StagingPostActivity::SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr) {

@@ -1,0 +1,88 @@
+#include "ui/loading/PageWaiting.h"
+
+#include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
+#include "net/Command.h"
+#include "ui/bars/UIActionBarBaseView.h"
+#include "ui/controls/PrefabContent.h"
+#include "ui/core/UIManager.h"
+#include "ui/style/StyledToggleButton.h"
+
+namespace {
+
+Ptr<UIView> TopWindow() {
+    UIManager& windows = UIManager::Instance();
+    const Ptr<UIView> alert = windows.AlertViewManager().VisibleTop();
+    return alert ? alert : windows.GetTopActionBarView();
+}
+
+bool HasWords(Ptr<Node> part) {
+    const Ptr<Text> first = part->GetBelow<Text>();
+    return first && !first->GetText().empty();
+}
+
+bool IsKnown(Ptr<Node> part) {
+    return part->IsActive() &&
+           (part->Get<KnownAtOnce>() || part->Get<UIBusyIndicator>() || (part->Get<StyledTabView>() && HasWords(part)));
+}
+
+bool HoldsKnown(Ptr<Node> part) { return IsKnown(part) || std::ranges::any_of(part->Children(), HoldsKnown); }
+
+}  // namespace
+
+PageWaiting::PageWaiting() { SetAsset("scenetransactionview"); }
+
+void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", BusyIndicator); }
+
+void PageWaiting::OnInitializeComponent() {
+    constexpr double ringDelay = 0.03;  // a quick answer shows none
+    Timer::After(ringDelay, {this,
+                             [this] {
+                                 ShowRing();
+                                 Timer::EveryFrame({this, &PageWaiting::ShowRing}).AddTo(Disposables());
+                             }})
+        .AddTo(Disposables());
+}
+
+void PageWaiting::OnDestroy() {
+    for (const Ref<AlphaGroup>& part : mHeldBack) {
+        if (!part) continue;
+        part->SetAlpha(1);
+        part->SetTakesHits(true);
+    }
+    UIItem::OnDestroy();
+}
+
+void PageWaiting::ShowRing() { BusyIndicator->SetActive(!SaysToWait(Root()->Parent(), Root())); }
+
+void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening) {
+    const Ref<PageWaiting> screen = Make<PageWaiting>();
+    command.Finally([screen] { screen->Close(); });
+    const auto open = [screen = screen.Raw(), frame = Weak<UIContainer>(frame), page = Weak<Node>(page), isOpening] {
+        const Ref<UIView> top = TopWindow();
+        if (!top) return;
+        const bool isPage = frame.Lock() == top;
+        const Ref<Node> place = isPage ? page.Lock() : Ref<Node>(top->Root());
+        if (isPage && isOpening)
+            for (const Ref<Node>& part : place->Children()) screen->HoldBack(part);
+        top->AddSubItemInstanceToNode(screen, place);
+    };
+    Timer::PostToEndOfFrame({screen, open});
+}
+
+void PageWaiting::HoldBack(Ptr<Node> part) {
+    if (IsKnown(part)) return;
+    if (HoldsKnown(part)) {
+        for (const Ref<Node>& each : part->Children()) HoldBack(each);
+        return;
+    }
+    mHeldBack.push_back(part->GetOrAdd<AlphaGroup>());
+    mHeldBack.back()->SetAlpha(0);
+    mHeldBack.back()->SetTakesHits(false);
+}
+
+bool PageWaiting::SaysToWait(Ptr<Node> page, Ptr<Node> besides) {
+    return UIManager::IsWaitingInterfaceVisible() ||
+           std::ranges::any_of(page->GetAllBelow<UIBusyIndicator>(),
+                               [&](const auto& ring) { return !ring->GetNode()->IsUnder(besides); });
+}
