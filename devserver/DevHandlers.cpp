@@ -139,6 +139,7 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(SevenDayTrain);
     FEATURE(ChurnPush);
     FEATURE(Turkey);
+    FEATURE(BeastHunt);
     FEATURE(ElfGift);
     FEATURE(HalloweenCollection);
     FEATURE(UniversalCelebration);

@@ -52,6 +52,33 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     EXPECT_EQ(Free("107003"), 10);
 }
 
+TEST_F(TroopWalksTest, WhoCancelsAnOrderGetsHalfOfItsResourcesBack) {
+    const auto cancel = [](EnumQueueType kind, int64_t before) {
+        const auto wood = [] { return Panels::Stock(EnumWorldResourceType::Wood); };
+        WaitUntil([=] { return Queues().IsQueueRunning(kind) && wood() < before; });
+        const int64_t price = before - wood();
+        Queues().CancelQueue(
+            Queues()
+                .TryGetQueueByFilter([=](QueueInfo& queue) { return queue.Type == kind && queue.IsRunning(); })
+                ->Uuid);
+        WaitUntil([=] { return !Queues().IsQueueRunning(kind); });
+        EXPECT_EQ(before - wood(), price - price / 2);
+    };
+    Open(EnumBuildingType::BARRACK1, "Train");
+    Type("10\n");
+    int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
+    Tap("m_trainBtn");
+    cancel(EnumQueueType::SOLDIER, wood);
+
+    Open(EnumBuildingType::TRAIN_FIELD, "Promote");
+    Press("840");
+    Type("40\n");
+    wood = Panels::Stock(EnumWorldResourceType::Wood);
+    Tap("m_trainBtn");
+    cancel(EnumQueueType::SOLDIER_UPGRADE, wood);
+    EXPECT_EQ(Free("107300"), 840);
+}
+
 TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     Open(EnumBuildingType::BARRACK2, "Train");
     Type("30\n");

@@ -48,6 +48,21 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
     EXPECT_TRUE(Sees("Coins can be exchanged when the season is over."));
 }
 
+TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
+    const auto win = [this] { Player().Raise("march.fought", {{"won", true}, {"enemy", "2"}}); };
+    const int64_t coins = Coins();
+    win();
+    Run(1);
+    EXPECT_EQ(Coins(), coins);  // the season is over
+
+    DevValue& season = Player()["activity"].Get("id", "57043");
+    season["et"] = season["endTime"];
+    for (int fight = 0; fight < 12; ++fight) win();
+    WaitUntil([=] { return Coins() == coins + 200; });
+    OpenPage();
+    EXPECT_TRUE(Sees("420"));  // 180 and 12 victories
+}
+
 TEST_F(SandArenaTest, ARefusedRankingUncoversThePage) {
     Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100001"});
     OpenPage();

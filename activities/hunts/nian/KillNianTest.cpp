@@ -13,7 +13,7 @@ TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
     Press("Hunt it");
     Arrive(SceneType::BigMap);
     EXPECT_EQ(Sent("monster.find").GetInt("ft"), 7);
-    Run(2);
+    WaitUntil([] { return Sees("Beast of the Old Year"); });
     Look("nian-found");
 }
 

@@ -536,7 +536,9 @@ void AddMembership(DevServer& server) {
     });
     server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
         DevPlayer& guest = player.Server.Player(data["uid"].Text());
-        if (Of(player) && !Of(guest) && Own(player)["members"].Size() < mostMembers) Join(guest, Own(player));
+        if (!Of(player) || Of(guest) || Own(player)["members"].Size() >= mostMembers) return;
+        Join(guest, Own(player));
+        player.Raise("alliance.guest");
     });
     server.Handle("al.search", Search);
     server.Handle("search.alliance", Search);

@@ -38,6 +38,27 @@ DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
     };
 }
 
+// What an invited player who joins brings to who invited him.
+constexpr int32_t honorForGuest = 200;
+
+DevValue& Guests(DevPlayer& player) {
+    DevValue& guests = player.Kept["allianceGuests"];
+    if (guests["day"].Long() != player.NextMidnight()) guests.Merge({{"day", player.NextMidnight()}, {"today", 0}});
+    return guests;
+}
+
+void ThankForGuest(DevPlayer& player, const DevValue&) {
+    DevValue& guests = Guests(player);
+    for (const char* count : {"today", "all"}) guests[count] += honorForGuest;
+    player.Give({{R_HONOR, honorForGuest}});
+    PushHonor(player);
+}
+
+DevValue TellGuests(DevPlayer& player, const SFSObject&) {
+    const DevValue& guests = Guests(player);
+    return {{"invite_ap", honorForGuest}, {"ap", guests["today"].Int()}, {"total_ap", guests["all"].Int()}};
+}
+
 // ---- helping with queues: each help takes a minute off one ----
 
 bool IsFull(const DevValue& help) { return help["nowcount"].Int() >= help["maxcount"].Int(); }
@@ -487,6 +508,9 @@ void AddAllianceWorkHandlers(DevServer& server) {
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { BeginWork(player); });
     server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("allianceGifts"); });
+
+    server.On("alliance.guest", ThankForGuest);
+    server.Handle("invite.open.virus", TellGuests);
 
     server.Handle("al.callhelp", CallHelp);
     server.On("alliance.helps", HelpPlayer);

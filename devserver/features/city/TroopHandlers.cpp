@@ -81,14 +81,25 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
     return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));
 }
 
+constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldResourceType::Wood, "wood"},
+                                                                    {EnumWorldResourceType::Food, "food"},
+                                                                    {EnumWorldResourceType::Iron, "iron"},
+                                                                    {EnumWorldResourceType::Stone, "stone"},
+                                                                    {EnumWorldResourceType::PromotionReel, "scroll"}};
+
+DevValue PriceOfPromotion(int32_t id) {
+    const auto row = SoldierpromotionConfig::GetDataById(id);
+    if (!row) throw DevError("server_troops_locked");
+    return {{"wood", row->Wood},   {"food", row->Food},     {"iron", row->Iron},
+            {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
+}
+
 // Takes the price of so many, with gold for what he lacks and, at once, for the time; then starts the queue.
 void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
            bool isInstant) {
-    using enum EnumWorldResourceType;
     DevRewards price;
     int32_t gold = 0;
-    for (auto [type, key] :
-         {std::pair(Wood, "wood"), {Food, "food"}, {Iron, "iron"}, {Stone, "stone"}, {PromotionReel, "scroll"}}) {
+    for (auto [type, key] : prices) {
         const int64_t cost = each[key].Long() * count, stock = player.Resources()[key].Long();
         if (cost > 0) price.emplace_back(type, std::min(cost, stock));
         if (cost > stock) gold += GoldForResource(player, type, cost - stock);
@@ -126,15 +137,12 @@ DevServer::Handler Train(bool isInstant) {
 DevServer::Handler Promote(bool isInstant) {
     return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
         const int32_t id = body.EnsureGetInt("id");
-        const auto row = SoldierpromotionConfig::GetDataById(id);
-        if (!row) throw DevError("server_troops_locked");
+        const DevValue price = PriceOfPromotion(id);
         CheckOpen(player, RowOf(id + 1));
         DevValue& troops = TroopRecord(player, id);
         const int32_t count = CountAtHome(troops, body);
         DevValue& queue = player.FreeQueue(EnumQueueType::SOLDIER_UPGRADE);
-        const DevValue each{{"wood", row->Wood},   {"food", row->Food},     {"iron", row->Iron},
-                            {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
-        Order(player, queue, each, id + 1, count, body.EnsureGetBool("gold"), isInstant);
+        Order(player, queue, price, id + 1, count, body.EnsureGetBool("gold"), isInstant);
         AddTroops(player, id, -count);
         TroopRecord(player, id + 1)["upgrade"] = count;
         return Ordered(player, queue).With({{"free", troops["free"]}});
@@ -157,12 +165,18 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     return {{"free", troops["free"]}, {"addNum", 0}};
 }
 
-// The price is lost; those who were to be promoted come back.
+// Half of the resources come back, and those who were to be promoted.
 DevValue Cancel(DevPlayer& player, DevValue& queue) {
+    const int32_t id = queue["itemId"].Int(), count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
-    TroopRecord(player, queue["itemId"].Int())[isPromotion ? "upgrade" : "train"] = 0;
+    DevValue& ordered = TroopRecord(player, id);
+    ordered[isPromotion ? "upgrade" : "train"] = 0;
+    const DevValue price = isPromotion ? PriceOfPromotion(id - 1) : ordered;
+    DevRewards refund;
+    for (auto [type, key] : prices) refund.emplace_back(type, price[key].Long() * count / 2);
+    player.Give(refund);
     if (!isPromotion) return {};
-    const DevValue& troops = AddTroops(player, queue["itemId"].Int() - 1, queue["num"].Int());
+    const DevValue& troops = AddTroops(player, id - 1, count);
     player.Push("army.info", {{"soldiers", DevValue::List({troops})}});
     return {};
 }

@@ -69,10 +69,11 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
         return type == EnumTileType::ChristmasBoss;
     if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
         return tile["t"].Int() == body.EnsureGetInt("t");
-    const int32_t level = body.EnsureGetInt("l");  // 0: any
-    if (type != EnumTileType{body.EnsureGetInt("t")} || (level != 0 && LevelOfTarget(tile) != level)) return false;
+    if (type != EnumTileType{body.EnsureGetInt("t")}) return false;
+    constexpr int32_t beasts = 7;  // whoever hunts them takes any level, as who asks for 0 does
+    const int32_t level = body.EnsureGetInt("l"), family = body.EnsureGetInt("ft");
+    if (level != 0 && family != beasts && LevelOfTarget(tile) != level) return false;
     if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
-    const int32_t family = body.EnsureGetInt("ft");
     const auto row = Field_Monster_FancyConfig::GetDataById(tile["t1"].Int());
     return family == 0 || (row && row->Type == family);
 }

@@ -1,5 +1,6 @@
-// The sand arena: a season's ranking, and between two of them a store for its coins.
+// The sand arena: a season, in which victories over other lords bring points and coins, and then a store for the coins.
 
+#include "config/types/BuildingType.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 
@@ -21,6 +22,27 @@ DevValue RankPlayers(DevPlayer& player) {
 
 DevValue RankAlliances(DevPlayer& player) {
     return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
+}
+
+bool IsSeason(DevPlayer& player) {
+    if (!IsActivityRunning(player, sandArenaId)) return false;
+    const DevValue& season = RunningActivity(player, sandArenaId);
+    return player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long();
+}
+
+// His arena brings him more coins; no day brings more than the event says.
+void EarnByVictory(DevPlayer& player, const DevValue& fight) {
+    if (!fight["won"].Bool() || !fight.Has("enemy") || !IsSeason(player)) return;
+    const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];
+    DevValue& state = ActivityState(player, sandArenaId);
+    state["score"] += victory["score"].Int();
+    if (state["day"].Long() != player.NextMidnight()) state.Merge({{"day", player.NextMidnight()}, {"coins", 0}});
+    const bool hasArena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
+    const int32_t percent = 100 + (hasArena ? season["p"].Int() : 0);
+    const int32_t coins = std::min(victory["coins"].Int() * percent / 100, season["dc"].Int() - state["coins"].Int());
+    state["coins"] += coins;
+    player.Give({{EnumRewardType::R_SandCoin, coins}});
+    player.PushPurse();
 }
 
 DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
@@ -53,9 +75,8 @@ DevValue Store(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Buy(DevPlayer& player, const SFSObject& body) {
-    const DevValue& season = RunningActivity(player, sandArenaId);
-    if (player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long())
-        throw DevError("sand_arena_exchange_tip");
+    RunningActivity(player, sandArenaId);
+    if (IsSeason(player)) throw DevError("sand_arena_exchange_tip");
     const std::string id = body.EnsureGetUtfString("item_id");
     const int32_t count = body.EnsureGetInt("num");
     const DevValue& rules = Rules(player);
@@ -77,6 +98,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
 
 void AddSandArenaHandlers(DevServer& server) {
     using namespace SandArenas;
+    server.On("march.fought", EarnByVictory);
     server.Handle("sand.arena.player.ranking.new", TellPlayers);
     DevFestivals::PayRanks(server, sandArenaId, RankPlayers);
     DevFestivals::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);

@@ -1,0 +1,25 @@
+// The beasts of the old year hide near the player while their hunt runs. Those that he has beaten are there again on the next day.
+
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
+
+namespace {
+namespace BeastHunt {
+
+constexpr int32_t huntId = 59169, beastsOnTheMap = 5;
+constexpr const char* beast = "900071";
+
+void ShowBeasts(DevPlayer& player) {
+    if (IsActivityRunning(player, huntId))
+        DevHunt::Scatter(player, {{"t", EnumTileType::FieldMonster}, {"t1", beast}}, beastsOnTheMap,
+                         RunningActivity(player, huntId)["endTime"].Long());
+}
+
+}  // namespace BeastHunt
+}  // namespace
+
+void AddBeastHuntHandlers(DevServer& server) {
+    OnActivityLogin(server, BeastHunt::huntId,
+                    [](DevPlayer& player, DevValue&, DevValue&) { BeastHunt::ShowBeasts(player); });
+    AtEachMidnight(server, "beasts", BeastHunt::ShowBeasts);
+}
