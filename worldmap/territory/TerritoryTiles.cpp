@@ -110,7 +110,7 @@ int32_t AllianceWeaponTileModel::EffectValue(GameEffect effect) const {
 
 std::string AllianceWeaponTileModel::BuildingName() const {
     const auto kind = Alliance_ScienceConfig::GetDataById(ItemId);
-    return Lang::GetString(kind ? std::string(kind->Name) : Lang::SuperWeapon);
+    return kind ? Lang::GetString(kind->Name) : Lang::GetString(Lang::SuperWeapon);
 }
 
 bool AllianceWeaponTileModel::IsValideToPresent() const {
