@@ -48,8 +48,8 @@ void DownloadView::OnCreateProvider() {
 }
 
 void DownloadView::OnBind(Binder& node) {
-    node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressTxt)(
-        "Progress/ProgressBar", mProgressBar);
+    node("Progress", mProgress)("Progress/Title", mProgressTitle)("Progress/ProgressTxt", mProgressTxt);
+    node("Progress/ProgressBar", mProgressBar);
     node("NoRes", mNoRes)("Download", mDownload)("Bottom", mBottom)("Bottom/Btn", mBtn, &DownloadView::OnBtn);
 }
 

@@ -24,8 +24,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Place", mPlace, [this] { OnPress(); });
-        node("Place/mNoPlayer", mNoPlayer)("Place/mNoPlayer/mInvitation", mInvitation)(
-            "Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
+        node("Place/mNoPlayer", mNoPlayer)("Place/mNoPlayer/mInvitation", mInvitation);
+        node("Place/mPlayerHead", mPlayerHead)("mLblName", mLblName);
     }
 
     Ref<UIButton> mPlace;

@@ -26,8 +26,8 @@ void AirplaneCoreView::OnBind(Binder& node) {
     node("Level/LblLevelValue", mLblLevelValue)("Level/AddLevel", mAddLevel);
     node("Level/CurExpLabel", mCurExpLabel)("Level/AddExpLabel", mAddExpLabel)("NodeExp/Bar", mLevelExpBar);
     node("NodeCenter", mBuffList)("PartList", mPartList)("Feed", mNodeFeed);
-    node("Feed/Card/Item", mUpLevelItem)("Feed/Card/UpgradeItemCount", mUpgradeItemCount)("Feed/SliderControl",
-                                                                                          mSlider);
+    node("Feed/Card/Item", mUpLevelItem)("Feed/Card/UpgradeItemCount", mUpgradeItemCount);
+    node("Feed/SliderControl", mSlider);
     node("BtnActiveAndLevelUp", mBtnActiveAndLevelUp, &AirplaneCoreView::OnClickBottom);
 }
 

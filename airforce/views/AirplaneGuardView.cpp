@@ -38,8 +38,8 @@ private:
     bool IsShownPlane() const { return mAirplaneInfo && Planes().ShowPlaneId.Value() == mAirplaneInfo->Config.ID; }
 
     void OnBind(Binder& node) override {
-        node("Title/Names/mLblName", mLblName)("Title/Names/mLblPower", mLblPower)("Plane/NodeAirplanePic",
-                                                                                   mAirplaneCell);
+        node("Title/Names/mLblName", mLblName)("Title/Names/mLblPower", mLblPower);
+        node("Plane/NodeAirplanePic", mAirplaneCell);
         node("Plane/mStackSkills", mStackSkills)("Plane/mLblSkills", mLblSkills);
         node("Title/mNodeCheckBox/Box/mSprCheck", mSprCheck)("Title/mNodeCheckBox", [this] {
             if (!mAirplaneInfo) return PlaneViews::Refuse(164321);

@@ -124,8 +124,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mScienceSpr", mScienceSpr)("mLblSkillName", mLblSkillName)("mLblStatus", mLblStatus)("mLblTime",
-                                                                                                   mLblTime);
+        node("mScienceSpr", mScienceSpr)("mLblSkillName", mLblSkillName)("mLblStatus", mLblStatus);
+        node("mLblTime", mLblTime);
         node("mSprLock", mSprLock)("mNodeActiveEffect", mNodeActiveEffect)("mSprSelect", mSprSelect);
         node("", [this] { mOnClick(); });
     }

@@ -37,8 +37,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Card", mCard)("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar)(
-            "Hint", mHint);
+        node("Card", mCard)("Card/mContainer", mPresenter)("Card/lblNumber", mAmountLabel)("mInputBar", mInputBar);
+        node("Hint", mHint);
     }
 
     void OnInitializeComponent() override {

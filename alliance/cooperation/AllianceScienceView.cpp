@@ -87,8 +87,8 @@ private:
     };
 
     void OnBind(Binder& node) override {
-        node("Title/txt_Title", mTitle)("Content/Top/science_icon", mIcon)("Content/Top/science_icon/science_lv",
-                                                                           mLevel);
+        node("Title/txt_Title", mTitle)("Content/Top/science_icon", mIcon);
+        node("Content/Top/science_icon/science_lv", mLevel);
         node("Content/Top/mLblDesc", mDescription)("Content/Top/help", mHelp, &AllianceScienceUpgradeView::ShowLevels);
         node("Content/Effect/Name", mEffectName)("Content/MaxNum/Name", mDeployType);
         for (const auto& [path, row] :

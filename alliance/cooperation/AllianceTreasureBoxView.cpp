@@ -92,8 +92,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodeTrans", mTrans)("NodeTrans/Top/LblTitle", mTitle)("NodeTrans/Top/LblHelperName", mHelper)(
-            "NodeTrans/Center/SprBoxIcon", mPicture);
+        node("NodeTrans", mTrans)("NodeTrans/Top/LblTitle", mTitle)("NodeTrans/Top/LblHelperName", mHelper);
+        node("NodeTrans/Center/SprBoxIcon", mPicture);
         node("NodeTrans/Center/NodePlayerInfo", mOwner)("NodeTrans/Center/NodePlayerInfo/Head", mHead);
         node("NodeTrans/Center/NodePlayerInfo/LblName", mOwnerName)("NodeTrans/Center/Right/ListRewards", mRewards);
         node("NodeTrans/Center/Right/Row/LblDescribe", mDescription);

@@ -134,8 +134,8 @@ void AllianceWeaponAreaDetailView::OnCLickedHelpItem() {
 }
 
 void AllianceWeaponAreaDetailView::OnBind(Binder& node) {
-    node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState)("m_NodeUp/m_tipsLabel",
-                                                                                           mTips);
+    node("m_NodeUp/Row/m_layer3D", mModel)("m_NodeUp/Row/Texts/State/m_statLabel", mState);
+    node("m_NodeUp/m_tipsLabel", mTips);
     node("m_NodeUp/Row/Texts/detailInfos", mLines)("m_listContainer", mList);
     node("m_NodeUp/Row/Texts/State/m_btnHelp2", mHelpBtn, [this] { mAdapter->GetHelpBtnCallback()(); });
     node("m_withdrawBtn", mWithdrawBtn, [this] { mAdapter->GetWithDrawBtnCallback()(); });

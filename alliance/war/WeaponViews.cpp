@@ -123,8 +123,8 @@ void AllianceWeaponInfoView::OpenKind(const Ref<AllianceScienceModel>& weapon) {
 }
 
 void AllianceWeaponInfoView::OnBind(Binder& node) {
-    node("Top/mWeaponSpr", mPicture)("Top/Texts/mInfoTitleLabel", mName)("Top/Texts/mInfoDescriptionLabel",
-                                                                         mDescription);
+    node("Top/mWeaponSpr", mPicture)("Top/Texts/mInfoTitleLabel", mName);
+    node("Top/Texts/mInfoDescriptionLabel", mDescription);
     node("mEffectNode", mEffectNode)("mEffectNode/mRangeLable", mRange)("mEffectNode/mInfoTimeLabel", mTime);
 }
 

@@ -12,8 +12,8 @@ Slot<bool> isMuted;
 void UI3DHeroDirector::SetMuted(bool muted) { *isMuted = muted; }
 
 void UI3DHeroDirector::ListFields(Fields& f) {
-    f("director", mDirector)("timelines", mTimelineInfos)("events", mEventInfos)("isAutoPlay", isAutoPlay)(
-        "useNew3DConfig", UseNew3DConfig)("background", New3dBackgroundPrefab);
+    f("director", mDirector)("timelines", mTimelineInfos)("events", mEventInfos)("isAutoPlay", isAutoPlay);
+    f("useNew3DConfig", UseNew3DConfig)("background", New3dBackgroundPrefab);
 }
 
 void UI3DHeroDirector::OnStart() {

@@ -35,10 +35,10 @@ Rect ParticleSheet::TileOf(const Particle& particle) const {
 }
 
 void ParticleSystem::ListFields(Fields& f) {
-    f("duration", Duration)("startDelay", StartDelay)("loop", Loop)("playOnAwake", PlayOnAwake)("inWorld", InWorld)(
-        "maxParticles", MaxParticles)("rate", Rate)("bursts", Bursts)("lifetime", Lifetime)("speed", Speed)(
-        "size", Size)("rotation", Rotation)("spin", Spin)("color", Shade)("colorOverLife", ShadeOverLife)(
-        "sizeOverLife", SizeOverLife)("gravity", Gravity)("radius", Radius)("angle", Angle)("sheet", Sheet);
+    f("duration", Duration)("startDelay", StartDelay)("loop", Loop)("playOnAwake", PlayOnAwake)("inWorld", InWorld);
+    f("maxParticles", MaxParticles)("rate", Rate)("bursts", Bursts)("lifetime", Lifetime)("speed", Speed)("size", Size);
+    f("rotation", Rotation)("spin", Spin)("color", Shade)("colorOverLife", ShadeOverLife)("sizeOverLife", SizeOverLife);
+    f("gravity", Gravity)("radius", Radius)("angle", Angle)("sheet", Sheet);
 }
 
 void ParticleSystem::OnEnable() {

@@ -27,8 +27,8 @@ struct Caption : Component {
     Ref<Caption> next;
     Ref<BytesAsset> bytes;
     void ListFields(Fields& f) override {
-        f("text", text)("size", size)("side", side)("color", color)("steps", steps)("target", target)("next", next)(
-            "bytes", bytes);
+        f("text", text)("size", size)("side", side)("color", color)("steps", steps)("target", target)("next", next);
+        f("bytes", bytes);
     }
     void OnGrown() override { text = ""; }
 };

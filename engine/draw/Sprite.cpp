@@ -18,8 +18,8 @@ Ref<Sprite> Sprite::Create(Ptr<Texture> texture, Vector2 pivot) {
 }
 
 void Sprite::ListFields(Fields& f) {
-    f("texture", texture)("part", part)("pivot", pivot)("border", border)("padding", padding)(
-        "pixelsPerUnit", pixelsPerUnit)("outline", outline)("triangles", triangles);
+    f("texture", texture)("part", part)("pivot", pivot)("border", border)("padding", padding);
+    f("pixelsPerUnit", pixelsPerUnit)("outline", outline)("triangles", triangles);
 }
 
 void Sprite::OnLoaded() {

@@ -34,9 +34,9 @@ void AudioMixer::SetDecibels(std::string_view name, float decibels) {
 // ---- source ----
 
 void AudioSource::ListFields(Fields& f) {
-    f("clip", Clip)("mixer", Mixer)("group", Group)("volume", Volume)("pitch", Pitch)("priority", Priority)(
-        "spatialBlend", SpatialBlend)("nearDistance", NearDistance)("farDistance", FarDistance)("loop", Loop)(
-        "mute", Mute)("playOnAwake", PlayOnAwake);
+    f("clip", Clip)("mixer", Mixer)("group", Group)("volume", Volume)("pitch", Pitch)("priority", Priority);
+    f("spatialBlend", SpatialBlend)("nearDistance", NearDistance)("farDistance", FarDistance)("loop", Loop);
+    f("mute", Mute)("playOnAwake", PlayOnAwake);
 }
 
 void AudioSource::OnEnable() {

@@ -97,8 +97,8 @@ void Canvas::SetSortsOnItsOwn(bool own) {
 }
 
 void Canvas::ListFields(Fields& f) {
-    f("camera", camera)("mode", mode)("units", units)("sortNumber", sortNumber)("sortsOnItsOwn", ownSort)(
-        "pixelPerfect", pixelPerfect);
+    f("camera", camera)("mode", mode)("units", units)("sortNumber", sortNumber)("sortsOnItsOwn", ownSort);
+    f("pixelPerfect", pixelPerfect);
 }
 
 // ---- life ----

@@ -65,8 +65,8 @@ Ptr<Texture> Image::MainTexture() const {
 
 void Image::ListFields(Fields& f) {
     Graphic::ListFields(f);
-    f("sprite", sprite)("type", type)("fill", fill)("fillAmount", fillAmount)("keepsAspect", keepsAspect)("grown",
-                                                                                                          isGrown);
+    f("sprite", sprite)("type", type)("fill", fill)("fillAmount", fillAmount)("keepsAspect", keepsAspect);
+    f("grown", isGrown);
 }
 
 // ---- mesh ----

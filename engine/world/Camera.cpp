@@ -28,8 +28,8 @@ void Camera::OnEnable() { enabledCameras->push_back(this); }
 void Camera::OnDisable() { std::erase(*enabledCameras, this); }
 
 void Camera::ListFields(Fields& f) {
-    f("orthographic", Orthographic)("size", Size)("fieldOfView", FieldOfView)("near", Near)("far", Far)("depth", Depth)(
-        "clear", Clear)("background", Background)("layers", Layers)("target", Target);
+    f("orthographic", Orthographic)("size", Size)("fieldOfView", FieldOfView)("near", Near)("far", Far)("depth", Depth);
+    f("clear", Clear)("background", Background)("layers", Layers)("target", Target);
 }
 
 void Camera::CopyFrom(const Camera& other) {

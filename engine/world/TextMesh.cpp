@@ -58,6 +58,6 @@ void TextMesh::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) cons
 
 void TextMesh::ListFields(Fields& f) {
     WorldRenderer::ListFields(f);
-    f("text", Words)("font", Letters)("fontSize", FontSize)("characterSize", CharacterSize)("anchor", Anchor)("color",
-                                                                                                              Shade);
+    f("text", Words)("font", Letters)("fontSize", FontSize)("characterSize", CharacterSize)("anchor", Anchor);
+    f("color", Shade);
 }

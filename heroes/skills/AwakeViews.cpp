@@ -133,8 +133,8 @@ void HeroAwakeView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId(
 void HeroAwakeView::OnBind(Binder& node) {
     node("Header", mHeader)("Skills/CCSkillNode", mSlots);
     node("Skills/mAllBook", [this] { HeroSources::Heroes().ShowHeroAwakeSkillListView(*mHero); });
-    node("mPreViewNode", mPreViewNode)("mPreViewNode/mPreviewDescNode", mPreviewDescNode)("mPreViewNode/mNotNode",
-                                                                                          mNotNode);
+    node("mPreViewNode", mPreViewNode)("mPreViewNode/mPreviewDescNode", mPreviewDescNode);
+    node("mPreViewNode/mNotNode", mNotNode);
     node("mUpgradeNode", mUpgradeNode)("mUpgradeNode/Top/mUpgradeSkillNode", mUpgradeSkill);
     node("mUpgradeNode/Top/mForgetBtn",
          [this] { AwakeSkills().PreviewForget(mHero->UUID, mSelectId, {this, &HeroAwakeView::OnForget}); });

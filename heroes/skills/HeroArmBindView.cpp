@@ -105,8 +105,8 @@ void HeroArmBindView::OnBind(Binder& node) {
     node("m_ArmBindBG/mJumpStore", mJumpStore, [this] {
         if (!mIsUprading) PackOffers::Show(EnumIapGroup::HeroCultivation);
     });
-    node("Exp", mExp)("Exp/m_sprLevelExpProgress", m_sprLevelExpProgress)("Exp/m_sprLevelExpProgress/Text",
-                                                                          m_lblCurExp);
+    node("Exp", mExp)("Exp/m_sprLevelExpProgress", m_sprLevelExpProgress);
+    node("Exp/m_sprLevelExpProgress/Text", m_lblCurExp);
     node("Exp/m_lblUpgradeDesc", m_lblUpgradeDesc)("Exp/m_lblGainExp", m_lblGainExp);
     node("m_AttributeTableView", m_AttributeTableView)("mLblBuffEffect", mLblBuffEffect);
     node("LayerMaterial", mMaterials)("CCBottom", mBottom);

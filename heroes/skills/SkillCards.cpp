@@ -48,8 +48,8 @@ std::string UnlockTipOf(const AbsSkill& skill) {
 void HeroSkillLargeCard::OnBind(Binder& node) {
     node("m_nodeSkill/m_sprSkill", mCardIcon)("m_nodeSkill/m_sprSkillRarity", m_sprSkillRarity);
     node("m_nodeSkill/m_sprLock", m_sprLock);
-    node("m_nodeSkill/mSprSkillValueBG", mSprSkillValueBG)("m_nodeSkill/mSprSkillValueBG/mLblSkillValue",
-                                                           mLblSkillValue);
+    node("m_nodeSkill/mSprSkillValueBG", mSprSkillValueBG);
+    node("m_nodeSkill/mSprSkillValueBG/mLblSkillValue", mLblSkillValue);
     node("m_nodeSkill/mSkillNumBg", mSkillNumBg)("m_nodeSkill/mSkillNumBg/mSkillNumber", mCardNumber);
 }
 

@@ -147,8 +147,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSprSkill", mSprSkill)("mLblSkill", mLblSkill)("mLblLevelPre", mLblLevelPre)("mLblLevelNext",
-                                                                                           mLblLevelNext);
+        node("mSprSkill", mSprSkill)("mLblSkill", mLblSkill)("mLblLevelPre", mLblLevelPre);
+        node("mLblLevelNext", mLblLevelNext);
     }
 
     Ref<UIHotImage> mSprSkill;
@@ -295,8 +295,8 @@ void HeroSpecializedSkillsUpgradeView::OnCLickedHelpItem() {
 void HeroSpecializedSkillsUpgradeView::OnBind(Binder& node) {
     node("Direction/mSprDirectionIcon", mSprDirectionIcon)("Direction/mLblDirectionName", mLblDirectionName);
     node("Direction/mBtnChange", &HeroSpecializedSkillsUpgradeView::BtnChangeClicked);
-    node("mScrollView/Viewport/Content/mNodeHeroTalent", mNodeHeroTalent)("mScrollView/Viewport/Content/mRanks",
-                                                                          mRanks);
+    node("mScrollView/Viewport/Content/mNodeHeroTalent", mNodeHeroTalent);
+    node("mScrollView/Viewport/Content/mRanks", mRanks);
     node("Materials/mTableView", mTableView)("Materials/mLblTips", mLblTips);
     node("Bottom/mBtnOk", mBtnOk, &HeroSpecializedSkillsUpgradeView::BtnOkClicked);
     node("Bottom/mBtnOk/mFreeCount", mFreeCount);

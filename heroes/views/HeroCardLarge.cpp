@@ -151,8 +151,8 @@ void HeroCardLarge::OnBind(Binder& node) {
     node("BottomPart/Info/mAwakeNode", mAwakeNode, &HeroCardLarge::OnAwakeClicked);
     node("BottomPart/Info/mAwakeNode/mAwakeLock", mAwakeLock);
     node("BottomPart/Tabs", mTabs)("BottomPart/Tabs/mBtnHeroTab3/mSprHeroStatusCaptrued", mSprHeroStatusCaptrued);
-    node("BottomPart/Pages/m_nodeSkill", m_nodeSkill)("BottomPart/Pages/m_nodeSkill/mStackPanelSkill",
-                                                      mStackPanelSkill);
+    node("BottomPart/Pages/m_nodeSkill", m_nodeSkill);
+    node("BottomPart/Pages/m_nodeSkill/mStackPanelSkill", mStackPanelSkill);
     node("BottomPart/Pages/m_nodeSkill/Troops/m_lblTroopNum", m_lblTroopNum);
     node("BottomPart/Pages/m_nodeRTSAttr", m_nodeRTSAttr);
     node("BottomPart/Pages/m_nodeRTSAttr/mStackPanelRTSSkill", mStackPanelRTSSkill);

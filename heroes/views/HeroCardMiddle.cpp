@@ -41,8 +41,8 @@ void HeroCardMiddle::OnBind(Binder& node) {
         node(Format("mHeroNode/mHeroPhotoBox/E_HeroCardMiddle_{0}_new_Bg", quality), mGlows.emplace_back());
     node("mHeroNode/mHeroPhotoBox/Zoom/img_HeroPhoto", img_HeroPhoto);
     node("mHeroNode/mNodeHeroName", mNodeHeroName)("mHeroNode/mNodeHeroName/mLblHeroName", mLblHeroName);
-    node("mHeroNode/mNodeHeroName/mSprIconQuality", mSprIconQuality)("mHeroNode/mNodeHeroName/m_sprHeroType",
-                                                                     m_sprHeroType);
+    node("mHeroNode/mNodeHeroName/mSprIconQuality", mSprIconQuality);
+    node("mHeroNode/mNodeHeroName/m_sprHeroType", m_sprHeroType);
     node("mHeroNode/mNodeHeroStatus", mNodeHeroStatus)("mHeroNode/mNodeHeroStatus/m_lblHeroStatus", m_lblHeroStatus);
     node("mHeroNode/BottomBar", BottomBar)("mHeroNode/BottomBar/mNodeStar/Star{0}", m_Stars, 5);
     node("mHeroNode/BottomBar/m_sprLvBG", m_sprLvBG)("mHeroNode/BottomBar/m_sprLvBG/m_lblLv", m_lblLv);

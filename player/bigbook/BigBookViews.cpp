@@ -80,8 +80,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("WindowImage/Gain/ResImage", mResImage)("WindowImage/Gain/ResNum", mResNum)("WindowImage/mInfoList",
-                                                                                         mInfoList);
+        node("WindowImage/Gain/ResImage", mResImage)("WindowImage/Gain/ResNum", mResNum);
+        node("WindowImage/mInfoList", mInfoList);
     }
     void Refresh() {
         mResNum->SetText(Format("x{0}", Book().Data.GainModel.GainNum));

@@ -91,8 +91,8 @@ void FriendManagementDialog::OnBind(Binder& node) {
     node("Content/mContent_2/SearchNode/mBtnSearch", &FriendManagementDialog::OnClickBtnSearch);
     node("Content/mContent_2/mSearchLimit", mSearchLimit)("Content/mContent_2/Split", mSplit);
     node("Content/mContent_2/Split/mBtnRefresh", &FriendManagementDialog::OnBtnRefreshRecommendFriendList);
-    node("Content/mContent_2/List/mResultTableView", mResultTableView)("Content/mContent_2/List/mNoResultTip",
-                                                                       mNoResultTip);
+    node("Content/mContent_2/List/mResultTableView", mResultTableView);
+    node("Content/mContent_2/List/mNoResultTip", mNoResultTip);
     node("Content/mContent_3/mBlackListCount", mBlackListCount);
     node("Content/mContent_3/List/mBlackListTableView", mBlackListTableView);
     node("Content/mContent_3/List/mNoBlackListTip", mNoBlackListTip);

@@ -87,8 +87,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Texts/m_nameLabel", m_nameLabel)("Texts/m_getMethodLabel", m_getMethodLabel)("Texts/m_lblUseTime",
-                                                                                           m_lblUseTime);
+        node("Texts/m_nameLabel", m_nameLabel)("Texts/m_getMethodLabel", m_getMethodLabel);
+        node("Texts/m_lblUseTime", m_lblUseTime);
         node("m_useAllBtn", m_useAllBtn, [this] { UseBtnHeroIconAction(); });
     }
 

@@ -65,11 +65,11 @@ void PlayerInfoPanel::OnBind(Binder& node) {
     node("TitleNode/m_nameSpr", mPen, &PlayerInfoPanel::OnClickRename);
     node("TitleNode/m_nameSprCopy", &PlayerInfoPanel::OnClickCopy);
     node("TitleNode/m_nameSprBlackFriend", mBlackList, &PlayerInfoPanel::OnClickBlackList);
-    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", m_allianceTxt)("Body/Rows/m_panelServer/Value",
-                                                                               m_server);
+    node("Body/Rows", mRows)("Body/Rows/m_panelAlliance/Value", m_allianceTxt);
+    node("Body/Rows/m_panelServer/Value", m_server);
     node("ProgressNode", mProgressNode)("ProgressNode/StamineBar/Text", m_stamineText);
-    node("ProgressNode/StamineBar", m_staminePro)("ProgressNode/StamineBar/m_touchNode",
-                                                  &PlayerInfoPanel::OnClickStamina);
+    node("ProgressNode/StamineBar", m_staminePro);
+    node("ProgressNode/StamineBar/m_touchNode", &PlayerInfoPanel::OnClickStamina);
     if (mIsReduced)
         node("ProgressNode/mAddStamine", [] { Systems().Item()->ShowUsePowerToolView(); });
     else
@@ -77,8 +77,8 @@ void PlayerInfoPanel::OnBind(Binder& node) {
 }
 
 void PlayerInfoPanel::BindFullForm(Binder& node) {
-    node("Body/Head/TxtLevel", m_headLevel)("Body/Rows/m_panelLv/Label", m_levelLabel)("Body/Rows/m_panelLv/Value",
-                                                                                       m_levelTxt);
+    node("Body/Head/TxtLevel", m_headLevel)("Body/Rows/m_panelLv/Label", m_levelLabel);
+    node("Body/Rows/m_panelLv/Value", m_levelTxt);
     node("Body/Rows/m_panelKill/Value", m_killTxt);
     node("Body/Rows/mAgentStackPanel/Value", m_agentTxt)("Body/Rows/mAgentStackPanel/m_agentPic", m_agentPic);
     node("Body/Rows/m_panelPower/Value", m_powerTxt, [this] {

@@ -131,8 +131,8 @@ void RankListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_N
 
 void RankListView::OnBind(Binder& node) {
     node("", &RankListView::HideIntroduceNode);
-    node("mInfoList", mInfoList)("mInfoList", mRankListTableView)("mRewardList", mRewardList)("mIntroduceNode",
-                                                                                              mIntroduceNode);
+    node("mInfoList", mInfoList)("mInfoList", mRankListTableView)("mRewardList", mRewardList);
+    node("mIntroduceNode", mIntroduceNode);
     node("mIntroduceNode/mChatFrame", mChatFrame)("mIntroduceNode/mChatFrame/mChatFrameIcon", mChatFrameIcon);
     node("mIntroduceNode/mChatFrame/mIntroduceLabel", mIntroduceLabel);
     node("mIntroduceNode/mResetTimeLabel", mResetTimeLabel);

@@ -73,8 +73,8 @@ void RankMainView::OnCreateProvider() {
 }
 
 void RankMainView::OnBind(Binder& node) {
-    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent)("mLeagueContent",
-                                                                                        mLeagueRankView);
+    node("mTopTab", m_TopTab)("mInfoList", mInfoList)("mLeagueContent", mLeagueContent);
+    node("mLeagueContent", mLeagueRankView);
 }
 
 void RankMainView::OnInitializeComponent() {

@@ -18,8 +18,8 @@ static std::string PriceOf(const GoldExchangeItem& pack) {
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
-    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", m_timeLabel)("Panel/mNodeTime/m_newicon",
-                                                                                   m_newicon);
+    node("Panel/mNodeTime", mNodeTime)("Panel/mNodeTime/m_timeLabel", m_timeLabel);
+    node("Panel/mNodeTime/m_newicon", m_newicon);
     node("Panel/Bottom/m_costBtn", m_costBtn, [this] { mOnCost(); });
     node("Panel/Bottom/m_vipBtn", m_vipBtn, [this] { mOnCost(); });
     node("Panel/Bottom/m_confirmBtn", m_confirmBtn, &GoldExchangeMoreListView::CloseAlert);

@@ -65,8 +65,8 @@ void ClickAndDragAreMutuallyButton::OnDragEnd(PointerEvent* event) {
 
 void ClickAndDragAreMutuallyButton::ListFields(Fields& f) {
     NoDrawcallRect::ListFields(f);
-    f("longPressThreshold", LongPressThreshold)("click", OnClickEvent)("pointerDown", OnPointerDownEvent)(
-        "longPress", OnLongPressEvent)("beginDrag", OnBeginDragEvent)("drag", OnDragEvent)("endDrag", OnEndDragEvent);
+    f("longPressThreshold", LongPressThreshold)("click", OnClickEvent)("pointerDown", OnPointerDownEvent);
+    f("longPress", OnLongPressEvent)("beginDrag", OnBeginDragEvent)("drag", OnDragEvent)("endDrag", OnEndDragEvent);
 }
 
 // ---- turning ----

@@ -28,8 +28,8 @@ void SimpleLayout::RecalculateLayout() {
 }
 
 void SimpleLayout::ListFields(Fields& f) {
-    f("ranked", Ranked)("centerPoint", CenterPoint)("unitSize", UnitSize)("space", Space)("offset", Offset)(
-        "fixedColumn", fixedColumn);
+    f("ranked", Ranked)("centerPoint", CenterPoint)("unitSize", UnitSize)("space", Space)("offset", Offset);
+    f("fixedColumn", fixedColumn);
 }
 
 // ---- arc ----
@@ -55,9 +55,9 @@ void QuarterCircleLayout::UpdateLayout() {
 }
 
 void QuarterCircleLayout::ListFields(Fields& f) {
-    f("childRadius", childMaxRadius)("childMargin", childMargin)("radius", mLayoutRadius)(
-        "startAngle", mLayoutStartDegreeAngle)("endAngle", mLayoutEndDegreeAngle)("direction",
-                                                                                  mLayoutReverseWiseDirection);
+    f("childRadius", childMaxRadius)("childMargin", childMargin)("radius", mLayoutRadius);
+    f("startAngle", mLayoutStartDegreeAngle)("endAngle", mLayoutEndDegreeAngle);
+    f("direction", mLayoutReverseWiseDirection);
 }
 
 // ---- row of a table ----

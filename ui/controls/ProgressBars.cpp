@@ -113,8 +113,8 @@ Ptr<StyledText> CommonProgressBar::MakeText(const char* name, TextAnchor anchor)
 }
 
 void CommonProgressBar::ListFields(Fields& f) {
-    f("type", mProgressBarType)("iconType", mIconType)("ground", mBgImage)("progress", mProgressImage)(
-        "icon", nIconIamge)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
+    f("type", mProgressBarType)("iconType", mIconType)("ground", mBgImage)("progress", mProgressImage);
+    f("icon", nIconIamge)("leftText", mLeftText)("rightText", mRightText)("slider", mSlider);
 }
 
 // ---- key points ----
@@ -147,6 +147,6 @@ void UIProgressBar::UpdateForeGround() {
 }
 
 void UIProgressBar::ListFields(Fields& f) {
-    f("intentGround", IntentGround)("foreGround", ForeGround)("keyPoints", KeyPoint)("colors", ForeGroundColor)(
-        "sprites", ForeGroundSprite);
+    f("intentGround", IntentGround)("foreGround", ForeGround)("keyPoints", KeyPoint)("colors", ForeGroundColor);
+    f("sprites", ForeGroundSprite);
 }

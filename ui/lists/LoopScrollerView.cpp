@@ -183,7 +183,7 @@ void LoopScrollerView::TraverseAllItems(const Callback<Ptr<LoopScrollItem>>& act
 }
 
 void LoopScrollerView::ListFields(Fields& f) {
-    f("arrangement", arrangement)("maxPerLine", maxPerLine)("viewLineCount", viewLineCount)("cellPadding", cellPadding)(
-        "gridPadding", gridPadding)("cellWidth", cellWidth)("cellHeight", cellHeight)("itemPrefab", itemPrefab)(
-        "movementType", movementType)("maskType", maskType);
+    f("arrangement", arrangement)("maxPerLine", maxPerLine)("viewLineCount", viewLineCount)("cellPadding", cellPadding);
+    f("gridPadding", gridPadding)("cellWidth", cellWidth)("cellHeight", cellHeight)("itemPrefab", itemPrefab);
+    f("movementType", movementType)("maskType", maskType);
 }

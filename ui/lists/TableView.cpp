@@ -324,9 +324,9 @@ void TableView::OnDragEnd(PointerEvent* event) {
 
 void TableView::ListFields(Fields& f) {
     ScrollArea::ListFields(f);
-    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("centered", m_Centered)(
-        "unfilledFrozenDragging", m_UnfilledFrozenDragging)("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge)(
-        "sortEnabled", sortEnabled)("endDrag", onTableViewEndDrag);
+    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("centered", m_Centered);
+    f("unfilledFrozenDragging", m_UnfilledFrozenDragging)("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge);
+    f("sortEnabled", sortEnabled)("endDrag", onTableViewEndDrag);
 }
 
 void TableView::OnGrown() {

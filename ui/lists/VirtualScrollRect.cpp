@@ -277,8 +277,8 @@ void VirtualScrollRect::OnWake() {
 }
 
 void VirtualScrollRect::ListFields(Fields& f) {
-    f("prefab", m_Prefab)("direction", m_Direction)("space", m_Space)("elasticity", m_Elasticity)("inertia", m_Inertia)(
-        "endDrag", onTableViewEndDrag);
+    f("prefab", m_Prefab)("direction", m_Direction)("space", m_Space)("elasticity", m_Elasticity)("inertia", m_Inertia);
+    f("endDrag", onTableViewEndDrag);
 }
 
 void VirtualScrollRect::OnGrown() {

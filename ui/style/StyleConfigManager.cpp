@@ -18,13 +18,13 @@ const ButtonStyle plainButton{.DefaultTextStyle = TextStyleEnum{}};
 }  // namespace
 
 void TextStyle::ListFields(Fields& f) {
-    f("id", Uid)("font", Font)("size", Size)("color", Color)("opacity", Opacity)("shadowOffset", ShadowOffset)(
-        "shadowColor", ShadowColor)("warning", Warning);
+    f("id", Uid)("font", Font)("size", Size)("color", Color)("opacity", Opacity)("shadowOffset", ShadowOffset);
+    f("shadowColor", ShadowColor)("warning", Warning);
 }
 
 void ButtonStyle::ListFields(Fields& f) {
-    f("id", Uid)("hidesText", DisableText)("normal", DefaultBG)("pressed", PressedBG)("disabled", DisabledBG)(
-        "text", DefaultTextStyle)("pressedText", PressedTextStyle)("disabledText", DisabledTextStyle)("size", Size);
+    f("id", Uid)("hidesText", DisableText)("normal", DefaultBG)("pressed", PressedBG)("disabled", DisabledBG);
+    f("text", DefaultTextStyle)("pressedText", PressedTextStyle)("disabledText", DisabledTextStyle)("size", Size);
 }
 
 void TextStyleConfig::ListFields(Fields& f) {

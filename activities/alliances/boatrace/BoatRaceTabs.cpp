@@ -233,8 +233,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mSpr", mSpr)("Texts/mLabelName", mLabelName)("Texts/mLabelInfo", mLabelInfo)("Texts/mLabelNum",
-                                                                                           mLabelNum);
+        node("mSpr", mSpr)("Texts/mLabelName", mLabelName)("Texts/mLabelInfo", mLabelInfo);
+        node("Texts/mLabelNum", mLabelNum);
         node("Buttons/mBtnDonate", mBtnDonate,
              [this] { GetActivity<ActivityBoatRaceActivity>()->SendUserBoatRaceDonateCmd(mData.Type); });
         node("Buttons/mBtnGoGet", mBtnGoGet, [this] { ClickCallBack(); });

@@ -44,14 +44,14 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Left/SprIcon", SprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", LblScore)("Right/LblName",
-                                                                                                       LblName);
-        node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum)("Right/RewardList",
-                                                                                                  RewardList);
-        node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked)("Right/NodeBtns/Left/Dot",
-                                                                                        mDot);
-        node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked)("Right/NodeBtns/Button/Text",
-                                                                                   mCallText);
+        node("Left/SprIcon", SprIcon, [this] { Fight(Mode::Scout); })("Left/Score/LblScore", LblScore);
+        node("Right/LblName", LblName);
+        node("Right/LblTimeValue", LblTimeValue)("Right/Progress/LblProgressNum", LblProgressNum);
+        node("Right/RewardList", RewardList);
+        node("Right/NodeBtns/Left/BtnLeft", BtnLeft, &NewYearRtsCell::OnBtnLeftClicked);
+        node("Right/NodeBtns/Left/Dot", mDot);
+        node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked);
+        node("Right/NodeBtns/Button/Text", mCallText);
         node("Left/mBossRecord", [this] {
             if (!IsMember()) return;
             RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);

@@ -41,12 +41,12 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("RewardNode", mRewardNode);
-        node("DiscountNode/Price/lblDiscountValue", lblDiscountValue)("DiscountNode/Price/sprDiscountNode",
-                                                                      sprDiscountNode);
+        node("DiscountNode/Price/lblDiscountValue", lblDiscountValue);
+        node("DiscountNode/Price/sprDiscountNode", sprDiscountNode);
         node("DiscountNode/btnDiscount", btnDiscount, &SmileyTreasureAuctionCell::ClickDiscount);
         node("DiscountNode/OwnerDesc", OwnerDesc);
-        node("OriginalNode/Price/lblOriginalValue", lblOriginalValue)("OriginalNode/Price/sprOriginalNode",
-                                                                      sprOriginalNode);
+        node("OriginalNode/Price/lblOriginalValue", lblOriginalValue);
+        node("OriginalNode/Price/sprOriginalNode", sprOriginalNode);
         node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::ClickOriginal);
     }
     void ClickDiscount() {

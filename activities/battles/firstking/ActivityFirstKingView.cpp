@@ -31,8 +31,8 @@ private:
 
     void OnBind(Binder& node) override {
         node("HourNode/mTimeBg{0}", mTimeBgs, digits)("HourNode/mTimeBg{0}/mTimeNum", mTimeNums, digits);
-        node("mlblActivitySubState", mlblActivitySubState)("mlblPos", mlblPos)("mlblPos",
-                                                                               &FirstKingActivity::GoToThrone);
+        node("mlblActivitySubState", mlblActivitySubState)("mlblPos", mlblPos);
+        node("mlblPos", &FirstKingActivity::GoToThrone);
         node("CCNode/RewardNode", mReward);
         node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });
     }

@@ -96,8 +96,8 @@ private:
 }  // namespace
 
 void ActivityFourKingBuildingListView::OnBind(Binder& node) {
-    node("Tip/mLblTip", mLblTip)("Scroll/Viewport/Content/Mines", mMines)("Scroll/Viewport/Content/Resources",
-                                                                          mResources);
+    node("Tip/mLblTip", mLblTip)("Scroll/Viewport/Content/Mines", mMines);
+    node("Scroll/Viewport/Content/Resources", mResources);
 }
 
 void ActivityFourKingBuildingListView::OnInitializeComponent() {
@@ -122,8 +122,8 @@ ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) { SetAss
 ActivityFourKingRankView::~ActivityFourKingRankView() = default;
 
 void ActivityFourKingRankView::OnBind(Binder& node) {
-    node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable)("CampRank/SelfRect",
-                                                                                           mSelfRect);
+    node("SecondTab", mSecondTab)("CampRank", mCampRank)("CampRank/TableView", mCampTable);
+    node("CampRank/SelfRect", mSelfRect);
     node("PlayerRank", mPlayerRank);
 }
 

@@ -35,8 +35,8 @@ void TenLevelActivityView::OnBind(Binder& node) {
     node("Ways/Node1", &TenLevelRewardsView::Open)("Ways/Node1/mNodeTips2", mNodeTips2);
     node("Ways/Node2", &TenLevelLotteryView::Open);
     node("Ways/Node3", [] { Systems().Rank()->ShowRankListView(EnumRankType::LadderRankList); });
-    node("m_btnNode/m_btnEnter", m_btnEnter, &TenLevelActivityView::OnEnter)("m_btnNode/m_btnEnter/mNodeTips",
-                                                                             mNodeTips);
+    node("m_btnNode/m_btnEnter", m_btnEnter, &TenLevelActivityView::OnEnter);
+    node("m_btnNode/m_btnEnter/mNodeTips", mNodeTips);
     node("m_btnNode/m_btnTroop", [] { Systems().WorldMap()->ShowLadderMarchView(); });
 }
 

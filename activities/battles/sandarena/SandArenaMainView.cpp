@@ -75,8 +75,8 @@ void SandArenaMainView::OnBind(Binder& node) {
     node("DisplayContent", DisplayContent)("BusyIndicator", BusyIndicator);
     node("DisplayContent/Widget/mLabelTime", mLabelTime);
     node("DisplayContent/Widget/mBtnRules", &SandArenaMainView::OnBtnRulesClicked)("DisplayContent/FirstTab", mTab);
-    node("DisplayContent/RankContent/Players", mPlayerRankView)("DisplayContent/RankContent/Alliances",
-                                                                mAllianceRankView);
+    node("DisplayContent/RankContent/Players", mPlayerRankView);
+    node("DisplayContent/RankContent/Alliances", mAllianceRankView);
     node("DisplayContent/RankContent/Exchange", mExchangeView);
 }
 

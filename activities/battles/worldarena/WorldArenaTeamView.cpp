@@ -52,8 +52,8 @@ private:
         node("Head/Texts/Numbers/lblPower", lblPower)("Head/mBtnEdit", mBtnEdit, &WorldArenaTeamCell::Edit);
         node("Content", mContent)("Content/Seat{0}", mSeats, WorldArenaModel::TEAMHERO_NUM);
         node("Content/AirPlaneNode", mAirPlaneNode, &WorldArenaTeamCell::Edit);
-        node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon)("Content/AirPlaneNode/mAirPlaneStatus",
-                                                                  mAirPlaneStatus);
+        node("Content/AirPlaneNode/mAirPlaneIcon", mAirPlaneIcon);
+        node("Content/AirPlaneNode/mAirPlaneStatus", mAirPlaneStatus);
     }
     void OnInitializeComponent() override {
         for (const Ref<ItemPresenter>& seat : mSeats) {

@@ -95,8 +95,8 @@ ActivityLuckyBeaten::ActivityLuckyBeaten() : mActivity(GetActivity<ActivityLuckB
 ActivityLuckyBeaten::~ActivityLuckyBeaten() = default;
 
 void ActivityLuckyBeaten::OnBind(Binder& node) {
-    node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw)(
-        "mScores", mScores)("mRanks", mRanks);
+    node("mDraw/Field/beatenViewBg", beatenViewBg)("mTimeNode", mTimeNode)("FirstTab", mFirstTab)("mDraw", mDraw);
+    node("mScores", mScores)("mRanks", mRanks);
     node("mScores/Viewport/Content", mStages)("mDraw/Field/mBeatenRwdNodes", mBeatenRwdNodes);
     node("mDraw/Field/mHammer", mHammer)("mDraw/Field/mHammer", mHammerImage)("mDraw/mHammerNode", mHammerNode);
 }

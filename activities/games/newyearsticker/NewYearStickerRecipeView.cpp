@@ -41,8 +41,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mIndexLabel", mIndexLabel)("Logo/Pattern/Dot{0}", mDots, 25)("Logo/ActiveLogoRedPoint", mRedPoint);
-        node("NodeReward/RewardList", mRewardList)("NodeReward/mGiftNew", mGift)(
-            "NodeReward/mParticleNode", mParticleNode)("NodeGet/LblCount", mLblCount);
+        node("NodeReward/RewardList", mRewardList)("NodeReward/mGiftNew", mGift);
+        node("NodeReward/mParticleNode", mParticleNode)("NodeGet/LblCount", mLblCount);
         node("NodeGet/BtnGet", mBtnGet, &NewYearStickerRecipeCell::OnClickGet);
     }
 

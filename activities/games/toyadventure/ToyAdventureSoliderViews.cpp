@@ -86,8 +86,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Items", mItems)("ItemNotEnough", mNone)("Bottom/SpeedUpBtn",
-                                                      &ToyAdventureSpeedUpCureView::OnSpeedUpClick);
+        node("Items", mItems)("ItemNotEnough", mNone);
+        node("Bottom/SpeedUpBtn", &ToyAdventureSpeedUpCureView::OnSpeedUpClick);
     }
     void OnInitializeComponent() override {
         BagItemMgr& bag = Systems().Item()->BagItemManager();

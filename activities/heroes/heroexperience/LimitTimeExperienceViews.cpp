@@ -103,8 +103,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         TrialOfferItem::OnBind(node);
-        node("mName", mName)("mStage", mStage)("mStage/mBtnInfo",
-                                               [this] { OtherAirplaneInfoView::Open(mOffer->AirplaneInfo); });
+        node("mName", mName)("mStage", mStage);
+        node("mStage/mBtnInfo", [this] { OtherAirplaneInfoView::Open(mOffer->AirplaneInfo); });
         node("mRank", mRank);
     }
 

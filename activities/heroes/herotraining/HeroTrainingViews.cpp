@@ -31,8 +31,8 @@ void RaiseHeroPage::OnBind(Binder& node) {
     node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", m_sprLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", m_lblLevelUp);
     node("m_nodeExp/m_sprRankUpBG", m_sprRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", m_sprRankUp);
-    node("m_layerStar", m_layerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5)("m_layerStar/CurStar{0}/Star",
-                                                                                 arr_Star, 5);
+    node("m_layerStar", m_layerStar)("m_layerStar/CurStar{0}", mArrStarImage, 5);
+    node("m_layerStar/CurStar{0}/Star", arr_Star, 5);
     node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
     node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
     node("mTable", mTable)("m_lblTips", m_lblTips);

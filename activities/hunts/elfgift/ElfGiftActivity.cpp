@@ -58,8 +58,8 @@ private:
         node("mNodeTime", mTime)("mTabBtns", mTabBtns);
         node("mNodeTab1Content", mNodeTab1Content)("mNodeTab2Content", mNodeTab2Content);
         node("mNodeTab1Content/Scroll/Viewport/Content/mSprPoster", mSprPoster);
-        node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips)(
-            "mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblTips", mLblTips);
+        node("mNodeTab1Content/Scroll/Viewport/Content/mLblProgress", mLblProgress);
         node("mNodeTab1Content/Scroll/Viewport/Content/mLblBuffTips", mLblBuffTips);
         node("mNodeTab1Content/mNodeBtns/mBtnBuff", [this] { mOwnActivity->SendJumpCMD(); });
     }

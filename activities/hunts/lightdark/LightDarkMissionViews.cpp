@@ -111,12 +111,12 @@ void LightDarkMissionDetailView::OnBind(Binder& node) {
 
     node("mNodeComplete", mNodeComplete)("mNodeComplete/mNodeNext", mNodeNext,
                                          [this] { SelectReward(LightDarkClaim::NextItem); });
-    node("mNodeComplete/mNodeNext/Next/mSprMission", mSprMission)("mNodeComplete/mNodeNext/Next/mLblMissionName",
-                                                                  mLblMissionName);
+    node("mNodeComplete/mNodeNext/Next/mSprMission", mSprMission);
+    node("mNodeComplete/mNodeNext/Next/mLblMissionName", mLblMissionName);
     node("mNodeComplete/mNodeNext/mSprSelectMission", mSprSelectMission);
     node("mNodeComplete/mNodeReward", [this] { SelectReward(LightDarkClaim::Reward); });
-    node("mNodeComplete/mNodeReward/mLblTip2", mLblTip2)("mNodeComplete/mNodeReward/mNodeRewardItems",
-                                                         mNodeRewardItems);
+    node("mNodeComplete/mNodeReward/mLblTip2", mLblTip2);
+    node("mNodeComplete/mNodeReward/mNodeRewardItems", mNodeRewardItems);
     node("mNodeComplete/mNodeReward/mSprSelectReward", mSprSelectReward);
     node("mNodeComplete/mNodeReward/mProgress1", mProgress1)("mNodeComplete/mNodeReward/mProgress1/Text", mScore1);
     node("mNodeComplete/mNodeReward/mProgress2", mProgress2)("mNodeComplete/mNodeReward/mProgress2/Text", mScore2);

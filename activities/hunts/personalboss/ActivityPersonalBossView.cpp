@@ -44,8 +44,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Robot/mRobot", mRobot)("PassInfoNode/PassName", mPassName)("PassInfoNode/RecommendStren",
-                                                                         mRecommendStren);
+        node("Robot/mRobot", mRobot)("PassInfoNode/PassName", mPassName);
+        node("PassInfoNode/RecommendStren", mRecommendStren);
         node("PassInfoNode/RewardNode", mRewardNode)("UnlockMask", mUnlockMask)("StateNode/UnlockTip", mUnlockTip);
         node("StateNode/AttackBtn", mAttackBtn, &ActivityPersonalBossViewCell::ClickAttackBtn);
         node("StateNode/CoolTimeBtn", mCoolTimeBtn,

@@ -21,8 +21,8 @@ AnniversaryReportView::~AnniversaryReportView() = default;
 
 void AnniversaryReportView::OnBind(Binder& node) {
     node("Body/mNodeTime", mNodeTime)("HotBG", HotBG)("Body/ScrollView", ScrollView);
-    node("Body/ScrollView/Viewport/Content/HotPost", HotPost)("Body/ScrollView/Viewport/Content/mLblReport",
-                                                              mLblReport);
+    node("Body/ScrollView/Viewport/Content/HotPost", HotPost);
+    node("Body/ScrollView/Viewport/Content/mLblReport", mLblReport);
     node("Body/mNodeRwdRoot", mNodeRwdRoot)("Body/mNodeRwdRoot/mNodeRwd", mNodeRwd);
     node("Body/mNodeRwdRoot/mBtnRwd", mBtnRwd,
          [this] { mActivity->GetReportRwd({this, [this] { GotoIdx(mCurIdx); }}); });

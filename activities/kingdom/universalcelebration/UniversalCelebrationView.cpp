@@ -39,8 +39,8 @@ UniversalCelebrationView::~UniversalCelebrationView() = default;
 
 void UniversalCelebrationView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mNodeTabBtn)("mContent{0}", mContents, 3);
-    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mWaitTip1)(
-        "mContent1/mWait/mWaitTime", mWaitTime);
+    node("mContent1/mWait/Post", mPost)("mContent1/mWait", mWait)("mContent1/mWait/mWaitTip1", mWaitTip1);
+    node("mContent1/mWait/mWaitTime", mWaitTime);
     node("mContent1/mWait/mWaitTip2", mWaitTip2)("mContent1/mWait/mWaitTip3", mWaitTip3);
     node("mContent1/mQuestion", mQuestion)("mContent1/mQuestion/mQuestionTip3", mQuestionTip3);
     node("mContent1/mQuestion/NodeProgress/mQuestionTip2", mQuestionTip2);

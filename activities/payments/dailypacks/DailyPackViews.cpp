@@ -70,8 +70,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBtnGiftBox", mBtnGiftBox, &ActivityDailySpecialCell::OnGiftBox);
-        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGiftTip1)("Texts/mLblGiftTip2",
-                                                                                       mLblGiftTip2);
+        node("Texts/mLblGiftTitle", mLblGiftTitle)("Texts/mLblGiftTip1", mLblGiftTip1);
+        node("Texts/mLblGiftTip2", mLblGiftTip2);
         node("Right/mLblLimit", mLblLimit)("Right/mBtnBuyGift", mBtnBuyGift);
     }
 

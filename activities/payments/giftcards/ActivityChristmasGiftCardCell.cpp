@@ -18,8 +18,8 @@ ActivityChristmasGiftCardCell::~ActivityChristmasGiftCardCell() = default;
 
 void ActivityChristmasGiftCardCell::OnBind(Binder& node) {
     node("mIcon", mIcon)("Texts/mLblTitle", mLblTitle)("Texts/mLabelDes", mLabelDes);
-    node("Right/Place/mNodeContent", mNodeContent)("Right/Place/mNodeContent", mSlot)(
-        "Right/Place/Limit/mLblLimit", mLblLimit)("Right/Place/Limit/mBuffTime", mBuffTime);
+    node("Right/Place/mNodeContent", mNodeContent)("Right/Place/mNodeContent", mSlot);
+    node("Right/Place/Limit/mLblLimit", mLblLimit)("Right/Place/Limit/mBuffTime", mBuffTime);
     node("Right/mBtnBuy", mBtnBuy);
 }
 

@@ -53,8 +53,8 @@ void LeapUpgradeView::OnBind(Binder& node) {
     const auto turn = [this](int32_t pages) { mTableView->CenterTableView()->SetCurIndex(mCurIdx + pages); };
     node("mNodeTime", mNodeTime)("mContent/mTableView", mTableView)("mContent/mEmpty", mEmpty);
     node("mContent/mBtnLeft", mBtnLeft, [turn] { turn(-1); })("mContent/mBtnRight", mBtnRight, [turn] { turn(1); });
-    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::BuyIapByItem)("Bottom/mBtnMoney", mBtnMoney)("Bottom/mBtnMoney",
-                                                                                                     mMoney);
+    node("Bottom/mBtnItem", mBtnItem, &LeapUpgradeView::BuyIapByItem)("Bottom/mBtnMoney", mBtnMoney);
+    node("Bottom/mBtnMoney", mMoney);
 }
 
 void LeapUpgradeView::OnInitializeComponent() {

@@ -46,8 +46,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("Top/m_titleLabel", m_titleLabel)("Top/m_timeLabel", m_timeLabel)("Top/m_getGoldNumText",
-                                                                               m_getGoldNumText);
+        node("Top/m_titleLabel", m_titleLabel)("Top/m_timeLabel", m_timeLabel);
+        node("Top/m_getGoldNumText", m_getGoldNumText);
         node("Middle/Machine/m_getRandomNumLbl", m_getRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
         node("Middle/Machine/m_hotdesText1", m_hotdesText1)("Middle/m_listNode", m_listNode);
         node("Bottom/m_touchMoreNode1",

@@ -38,8 +38,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mCurProgressLb", mCurProgressLb)("mRewardItemNode", mRewardItemNode)("NodeBottom/mTipText", mTipText);
-        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnDiscount)("NodeBottom/mBtnBuy",
-                                                                                          mBtnBuy);
+        node("NodeBottom/mDiscountBtn", mDiscountBtn, &CrazyDiscountShopCell::OnDiscount);
+        node("NodeBottom/mBtnBuy", mBtnBuy);
     }
     void OnInitializeComponent() override { mBtnBuy->SetUp(*mActivity); }
 

@@ -148,8 +148,8 @@ private:
 // ---- an offer ----
 
 void ActivityExchangeStoreCell::OnBind(Binder& node) {
-    node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon)(
-        "Texts/mPrices/mCoinNum", mCoinNum);
+    node("mItemNode", mItem)("Texts/mName", mName)("Texts/mPrices", mPrices)("Texts/mPrices/mCoinIcon", mCoinIcon);
+    node("Texts/mPrices/mCoinNum", mCoinNum);
     node("Texts/mPrices/mBuyNum", mBuyNum)("Touch", &ActivityExchangeStoreCell::OnClick);
 }
 

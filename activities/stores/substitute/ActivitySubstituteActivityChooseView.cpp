@@ -128,8 +128,8 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
         if (const Ref<GoldExchangeItem> pack = mModel->Offer().Pack())
             GoldExchangeMoreListView::Open()->ShowIAPListView(pack, true);
     });
-    node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress)("TopNode/Goal/mLblPrice",
-                                                                                       mLblPrice);
+    node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress);
+    node("TopNode/Goal/mLblPrice", mLblPrice);
     node("TopNode/mBtnBuy", mBtnBuy, &ActivitySubstituteActivityChooseView::OnBtnBuy);
     node("TopTab", TopTab)("mNodeRes", mNodeRes)("mNodeItem", mNodeItem)("mNodeItem/TypeTab", TypeTab);
     node("mNodeItem/ItemTableView", ItemTableView)("mNodeItem/mLblItemTip", mLblItemTip);

@@ -19,8 +19,8 @@ void AfEquipStrengthenView::OnBind(Binder& node) {
     node("mLblWeaponName", mLblWeaponName);
     node("Level/mLblStrengthenLevel", mLblStrengthenLevel)("Level/mLblAddLevel", mLblAddLevel);
     node("mRefineLevelNode", mRefineLevelNode);
-    node("mRefineLevelNode/mLblRefineLevel", mLblRefineLevel)("mRefineLevelNode/mLblRefineAddLevel",
-                                                              mLblRefineAddLevel);
+    node("mRefineLevelNode/mLblRefineLevel", mLblRefineLevel);
+    node("mRefineLevelNode/mLblRefineAddLevel", mLblRefineAddLevel);
     node("mRefineLevelNode/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("airplane_equip_refine4")); });
     node("Attributes", mAttributes);
     node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(false); });

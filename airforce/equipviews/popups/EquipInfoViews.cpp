@@ -7,8 +7,8 @@ using EquipSection = EnumAfEquipTitleAttrType;
 
 void AirforceEquipInfoView::OnBind(Binder& node) {
     node("Top/NodeEquip", mEquipCell);
-    node("Top/Texts/mLblEquipName", mLblEquipName)("Top/Texts/LBEquipmentNote", mLblNote)("Top/Texts/NodeMax",
-                                                                                          mNodeMax);
+    node("Top/Texts/mLblEquipName", mLblEquipName)("Top/Texts/LBEquipmentNote", mLblNote);
+    node("Top/Texts/NodeMax", mNodeMax);
     node("Attributes", mAttributes);
     node("Actions", mActions);
     node("Actions/mBtnMaxStrength", mBtnMaxStrength, [this] {

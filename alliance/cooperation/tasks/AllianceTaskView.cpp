@@ -148,8 +148,8 @@ private:
     }
 
     void OnBind(Binder& node) override {
-        node("Stocks", mStocks)("BoxNode/Top/mLblTime2", mBoxTime)(
-            "BoxNode/Top/mBtnDetail", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_task_detail")); });
+        node("Stocks", mStocks)("BoxNode/Top/mLblTime2", mBoxTime);
+        node("BoxNode/Top/mBtnDetail", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("alliance_task_detail")); });
         node("BoxNode/mBar", mBar)("BoxNode/mLblPoints", mLblPoints);
         node("mLblTime", mListTime)("m_listContainer", mTable);
     }

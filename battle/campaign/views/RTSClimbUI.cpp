@@ -208,8 +208,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("m_sprBg", m_sprBg, [this] { ShowPlaceOf(*mRecord); });
-        node("m_sprBg/m_sprIcon", m_sprIcon)("m_sprBg/Texts/m_lblDesc", m_lblDesc)("m_sprBg/Texts/m_lblTime",
-                                                                                   m_lblTime);
+        node("m_sprBg/m_sprIcon", m_sprIcon)("m_sprBg/Texts/m_lblDesc", m_lblDesc);
+        node("m_sprBg/Texts/m_lblTime", m_lblTime);
     }
 
     Ref<RTSBattleRecordModel> mRecord;

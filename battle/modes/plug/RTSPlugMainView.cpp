@@ -92,8 +92,8 @@ private:
 }  // namespace
 
 void RTSPlugMainView::OnBind(Binder& node) {
-    node("Top/GO_BACK", &LeavePlugRoom)("Top/HELP",
-                                        [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
+    node("Top/GO_BACK", &LeavePlugRoom);
+    node("Top/HELP", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("rts_climb_desc")); });
     node("mStackPanelUI", mStackPanelUI)("mStackPanelUI/mMapEnter", &RTSPlugMapView::Open);
     node("mStackPanelUI/Entries", mEntries);
     node("Content/ProgressNode/progress2", progress2)("Content/GameNode", GameNode)("Content/PassedDesc", PassedDesc);

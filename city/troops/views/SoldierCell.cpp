@@ -122,8 +122,8 @@ std::vector<TroopLevelNode::Row> TroopLevelNode::InFours(const RefList<ArmyModel
 }
 
 void ArmyCardBigItem::OnBind(Binder& node) {
-    node("content/background", Background)("content/m_icon", Icon)("content/m_level", Level)("content/m_numLabel",
-                                                                                             Number);
+    node("content/background", Background)("content/m_icon", Icon)("content/m_level", Level);
+    node("content/m_numLabel", Number);
 }
 
 void ArmyCardSmallItem::OnBind(Binder& node) {

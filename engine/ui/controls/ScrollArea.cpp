@@ -150,7 +150,7 @@ void ScrollArea::OnLateUpdate() {
 }
 
 void ScrollArea::ListFields(Fields& f) {
-    f("content", content)("viewport", viewport)("horizontal", Horizontal)("vertical", Vertical)("inertia", Inertia)(
-        "movement", Movement)("elasticity", Elasticity)("decelerationRate", DecelerationRate)("wheelStep", WheelStep)(
-        "changed", Changed);
+    f("content", content)("viewport", viewport)("horizontal", Horizontal)("vertical", Vertical)("inertia", Inertia);
+    f("movement", Movement)("elasticity", Elasticity)("decelerationRate", DecelerationRate)("wheelStep", WheelStep);
+    f("changed", Changed);
 }

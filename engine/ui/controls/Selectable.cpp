@@ -225,6 +225,6 @@ void Slider::PlaceParts() {
 
 void Slider::ListFields(Fields& f) {
     Selectable::ListFields(f);
-    f("fill", fill)("handle", handle)("direction", direction)("min", minValue)("max", maxValue)("whole", whole)(
-        "value", value)("changed", Changed);
+    f("fill", fill)("handle", handle)("direction", direction)("min", minValue)("max", maxValue)("whole", whole);
+    f("value", value)("changed", Changed);
 }

@@ -269,8 +269,8 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
 
 void LinearLayout::ListFields(Fields& f) {
     LayoutGroup::ListFields(f);
-    f("spacing", Spacing)("controlsWidth", ControlsWidth)("controlsHeight", ControlsHeight)(
-        "expandsWidth", ExpandsWidth)("expandsHeight", ExpandsHeight);
+    f("spacing", Spacing)("controlsWidth", ControlsWidth)("controlsHeight", ControlsHeight);
+    f("expandsWidth", ExpandsWidth)("expandsHeight", ExpandsHeight);
 }
 
 // ---- grid ----
@@ -331,8 +331,8 @@ void GridLayout::PlaceChildren(int axis) {
 
 void GridLayout::ListFields(Fields& f) {
     LayoutGroup::ListFields(f);
-    f("cellSize", CellSize)("spacing", Spacing)("startCorner", StartCorner)("fillsColumnsFirst", FillsColumnsFirst)(
-        "constraint", Constraint)("constraintCount", ConstraintCount);
+    f("cellSize", CellSize)("spacing", Spacing)("startCorner", StartCorner)("fillsColumnsFirst", FillsColumnsFirst);
+    f("constraint", Constraint)("constraintCount", ConstraintCount);
 }
 
 // ---- fitters ----

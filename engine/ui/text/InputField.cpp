@@ -37,12 +37,12 @@ constexpr Preset presets[] = {
 
 void InputField::ListFields(Fields& f) {
     Selectable::ListFields(f);
-    f("text", text)("label", label)("placeholder", emptySign)("contentType", content)("inputType", input)(
-        "keyboardType", keys)("characterValidation", validation)("lineType", line)("characterLimit", limit)(
-        "asteriskChar", asterisk)("readOnly", isReadOnly)("hideMobileInput", hidesMobileInput)(
-        "caretColor", ownCaretColor)("customCaretColor", hasCaretColor)("selectionColor", selectionColor)(
-        "caretBlinkRate", blinkRate)("caretWidth", caretWidth)("caret", caret)("onValueChanged", onValueChanged)(
-        "onEndEdit", onEndEdit);
+    f("text", text)("label", label)("placeholder", emptySign)("contentType", content)("inputType", input);
+    f("keyboardType", keys)("characterValidation", validation)("lineType", line)("characterLimit", limit);
+    f("asteriskChar", asterisk)("readOnly", isReadOnly)("hideMobileInput", hidesMobileInput);
+    f("caretColor", ownCaretColor)("customCaretColor", hasCaretColor)("selectionColor", selectionColor);
+    f("caretBlinkRate", blinkRate)("caretWidth", caretWidth)("caret", caret)("onValueChanged", onValueChanged);
+    f("onEndEdit", onEndEdit);
 }
 
 void InputField::SetContentType(ContentType type) {

@@ -35,10 +35,9 @@ void Text::SetBestFitSizes(int min, int max) {
 
 void Text::ListFields(Fields& f) {
     Graphic::ListFields(f);
-    f("text", text)("font", settings.font)("fontSize", settings.size)("bold", settings.bold)("anchor", settings.anchor)(
-        "lineSpacing", settings.lineSpacing)("wraps", settings.wraps)("truncates", settings.truncates)(
-        "markup", settings.markup)("bestFit", settings.bestFit)("minSize", settings.minSize)("maxSize",
-                                                                                             settings.maxSize);
+    f("text", text)("font", settings.font)("fontSize", settings.size)("bold", settings.bold)("anchor", settings.anchor);
+    f("lineSpacing", settings.lineSpacing)("wraps", settings.wraps)("truncates", settings.truncates);
+    f("markup", settings.markup)("bestFit", settings.bestFit)("minSize", settings.minSize)("maxSize", settings.maxSize);
 }
 
 // ---- sizes ----

@@ -50,8 +50,8 @@ void HeroPromotionView::OnBind(Binder& node) {
     node("m_nodeExp", m_nodeExp)("m_nodeExp/Bar", mExp);
     node("m_nodeExp/m_sprLevelUpBG", mLevelUpBG)("m_nodeExp/m_sprLevelUpBG/m_lblLevelUp", mLevelUp);
     node("m_nodeExp/m_sprRankUpBG", mRankUpBG)("m_nodeExp/m_sprRankUpBG/m_sprRankUp", mRankUp);
-    node("m_layerStar", m_layerStar)("m_layerStar/Star{0}", mUpgradStars, 5)("m_layerStar/Star1/mSprStarNext",
-                                                                             mSprStarNext);
+    node("m_layerStar", m_layerStar)("m_layerStar/Star{0}", mUpgradStars, 5);
+    node("m_layerStar/Star1/mSprStarNext", mSprStarNext);
     node("m_AttributeTableView", mInfoTableView)("mLblBuffEffect", mLblBuffEffect)("LayerMaterial", mMaterialAdapter);
     node("BottomNode", BottomNode)("BottomNode/m_btnPromote/mSprTipEvolution", mSprTipEvolution);
     node("BottomNode/m_btnQuickSelect", m_btnQuickSelect, &HeroPromotionView::OnQuickSelect);

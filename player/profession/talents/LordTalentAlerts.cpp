@@ -44,8 +44,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mNodeTalent", mTalentItem)("Texts/mLblTalentName", mLblTalentName)("Texts/mLblTalentDesc",
-                                                                                 mLblTalentDesc);
+        node("mNodeTalent", mTalentItem)("Texts/mLblTalentName", mLblTalentName);
+        node("Texts/mLblTalentDesc", mLblTalentDesc);
         node("mCheck/mSprChecked", mSprChecked)("mCheckArea", [this] { OnSelectedBigTalent(); });
     }
 

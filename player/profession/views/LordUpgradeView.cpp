@@ -32,8 +32,8 @@ void LordUpgradeView::OnBind(Binder& node) {
     node("Title/txt_Title", txt_Title)("InfoNode/Texts/m_desLabel", m_desLabel);
     node("InfoNode/Texts/m_curLabel", m_curLabel)("InfoNode/Texts/m_nextLabel", m_nextLabel);
     node("InfoNode/mMoreInfoBtn", [this] { mOpenMoreInfoView(); });
-    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mlblMaxLvlTips)("ContentNode", ContentNode)("mLayerBottom",
-                                                                                                    mLayerBottom);
+    node("ContentNode/Needs", mNeeds)("mlblMaxLvlTips", mlblMaxLvlTips)("ContentNode", ContentNode);
+    node("mLayerBottom", mLayerBottom);
     node("ContentNode/mNodeConditionList", mNodeConditionList)("ContentNode/mNodeMultiCheck", mNodeMultiCheck);
     node("ContentNode/mNodeMultiCheck/mNodeMultiCheckList", mNodeMultiCheckList);
 }

@@ -95,8 +95,8 @@ void PackBadge::SetPack(const GoldExchangeItem& pack) {
 void PackBuyArea::OnBind(Binder& node) {
     node("mLblDiscountCD", mLblDiscountCD)("Buttons", mButtons);
     node("Buttons/mBuyButton", mBuyButton, [this] { OnBuy(); });
-    node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel)("Buttons/mBuyButton/Widget/m_newPriceLabel",
-                                                           m_newPriceLabel);
+    node("Buttons/mBuyButton/Widget/mBuyLabel", mBuyLabel);
+    node("Buttons/mBuyButton/Widget/m_newPriceLabel", m_newPriceLabel);
     node("Buttons/mBuyButton/mLineDiscount", mLineDiscount)("Buttons/mBuyButton/NodeTips", NodeTips);
     node("Buttons/mCExchangeButton", mCExchangeButton, &PackBuyArea::OnExchange);
     node("mPointDiscountSeasonNode", mPointDiscountSeasonNode);

@@ -30,8 +30,8 @@ void ActorBase::Face(const Vector3& target) {
 // ---- shots ----
 
 void BulletActor::ListFields(Fields& f) {
-    f("muzzleEffect", mMuzzleEffect)("muzzleEffectTime", mMuzzleEffectTime)("hitEffect", mHitEffect)(
-        "hitEffectTime", mHitEffectTime)("bulletSpeed", mBulletSpeed);
+    f("muzzleEffect", mMuzzleEffect)("muzzleEffectTime", mMuzzleEffectTime)("hitEffect", mHitEffect);
+    f("hitEffectTime", mHitEffectTime)("bulletSpeed", mBulletSpeed);
 }
 
 void BulletActor::MoveTo(const Vector3& beginPos, const Vector3& endPos) {
@@ -50,8 +50,8 @@ void BulletActor::OnHit() {
 // ---- units ----
 
 void SoldierActor::ListFields(Fields& f) {
-    f("deadTime", mDeadTime)("deadEffect", mDeadEffect)("muzzle", mMuzzle)("shootInterval", mShootInterval)(
-        "bullet", mBullet)("hitRadius", mHitRadius);
+    f("deadTime", mDeadTime)("deadEffect", mDeadEffect)("muzzle", mMuzzle)("shootInterval", mShootInterval);
+    f("bullet", mBullet)("hitRadius", mHitRadius);
 }
 
 void SoldierActor::Stand(std::string_view animationState) {

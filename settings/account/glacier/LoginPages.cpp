@@ -121,8 +121,8 @@ protected:
         node("mEmailIF", AccountInputField)("mEmailIF/mECorrectImg", mECorrectImg);
         node("mPasswordIF", PasswordInputField)("mPasswordIF/mPWCorrectImg", mPWCorrectImg);
         node("mAgainPasswordIF", AgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
-        node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle)("mRemember/mRemberToggle/mTipsLb",
-                                                                                 mTipsLb);
+        node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
+        node("mRemember/mRemberToggle/mTipsLb", mTipsLb);
         node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().Tell("glacier_account_15"); });
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);

@@ -63,8 +63,8 @@ void HurtNumber::OnUpdate() {
 }
 
 void HurtNumber::ListFields(Fields& f) {
-    f("text", m_txtHurt)("from", m_StartTarget)("to", m_Target)("spread", m_PosOffset)("growth", m_ScaleOffset)(
-        "seconds", m_TotalTime);
+    f("text", m_txtHurt)("from", m_StartTarget)("to", m_Target)("spread", m_PosOffset)("growth", m_ScaleOffset);
+    f("seconds", m_TotalTime);
 }
 
 void MonsterHud::ShowNumber(const std::string& hit, const Color& color) {

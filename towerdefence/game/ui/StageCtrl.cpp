@@ -7,8 +7,8 @@
 namespace TD {
 
 void StageCtrl::ListFields(Fields& f) {
-    f("slots", m_StageDatas)("fightBoss", m_FightBoss)("seconds", m_MoveTime)("currentScale", m_Scale)(
-        "x", m_PositionX)("xLeft", m_PositionXLeft)("xRight", m_PositionXRight);
+    f("slots", m_StageDatas)("fightBoss", m_FightBoss)("seconds", m_MoveTime)("currentScale", m_Scale);
+    f("x", m_PositionX)("xLeft", m_PositionXLeft)("xRight", m_PositionXRight);
 }
 
 void StageCtrl::Init(int32_t stage) {

@@ -99,8 +99,8 @@ void WatchtowerView::OnCreateProvider() {
 void WatchtowerView::OnBind(Binder& node) {
     node("view_content", _view_content)("view_content/m_infolist", m_infolist)("m_msgLabel", m_msgLabel);
     node("view_content/mNodeTurkey", mNodeTurkey);
-    node("view_content/mNodeTurkey/mLabelWave", mLabelWave)("view_content/mNodeTurkey/mLabelCountDown",
-                                                            mLabelCountDown);
+    node("view_content/mNodeTurkey/mLabelWave", mLabelWave);
+    node("view_content/mNodeTurkey/mLabelCountDown", mLabelCountDown);
     node("view_content/mNodeTurkey/Aid/mBtnAid", [] {
         if (const Ptr<AllianceModel> own = Systems().WorldMap()->DataRef().CurrentPlayerAllianceModel())
             Systems().Alliance()->ShowAllianceMemberListView(own->UId);
