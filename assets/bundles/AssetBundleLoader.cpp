@@ -11,7 +11,7 @@ namespace {
 
 constexpr bool validationEnabled = false;
 
-// Marked as kept for good. The mark is there for those who ask; such a bundle closes like any other.
+// Their settings say that they are kept for good. Nothing acts on that: they close like any other bundle.
 constexpr const char* foreverUiBundles[] = {
     "common_0/res",
     "common_1/res",

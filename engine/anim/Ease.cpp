@@ -8,7 +8,7 @@ namespace {
 
 constexpr float overshoot = 1.70158f;  // back: a tenth of the way too far
 
-// The slow starts; the other two forms of each are this one turned about.
+// Curves that begin slowly. Those that end slowly, or do both, are made of them.
 float In(int family, float t) {
     switch (family) {
         case 0: return 1 - std::cos(t * Pi / 2);

@@ -17,7 +17,7 @@ void HeroBagData::ParseHeroBagData(const SFSObject& data) {
 }
 
 int32_t HeroBagData::HeroSpace() const {
-    constexpr int32_t most = 10'000;  // free places are listed, too
+    constexpr int32_t most = 10'000;  // the list has a row for each free place, too
     return std::min(HeroSources::Effected(AttributeType::HeroSpace, mHeroSpace), most);
 }
 

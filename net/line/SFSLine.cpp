@@ -5,10 +5,10 @@
 
 namespace {
 
-// A player's whole state is a few megabytes.
-constexpr double floodWindow = 10;  // seconds
+// Nobody honest sends so much in so many seconds: a player's whole state is a few megabytes.
+constexpr double floodWindow = 10;
 constexpr size_t floodBytes = 128 << 20;
-constexpr double mostSilenceInFrame = 30;  // seconds in the middle of a frame
+constexpr double mostSilenceInFrame = 30;  // seconds to wait for the rest of a message that has begun
 
 }  // namespace
 

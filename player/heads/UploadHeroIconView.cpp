@@ -15,7 +15,7 @@ namespace {
 
 using OnPortrait = Callback<Ref<HeroCardInfo>>;
 
-// While the list is scrolled, its portraits aren't loaded again and again.
+// Marks the portraits as kept while the list is open. Nothing acts on that mark yet.
 Disposable KeepPortraitBundles() {
     const Ptr<AssetBundleStorage> storage = AssetBundleLoader::GetStorage(EnumLoaderType::Ui);
     const std::regex portrait(R"(hero\d{6})");

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Without a rule a truth is any number above 0.
+// When a switch is on. Plain reads it like any bool: a number is on above 0. Positive takes nothing but numbers.
 enum class SwitchRule { Plain, IsOne, NotZero, Positive };
 
 template <class Model>

@@ -25,7 +25,7 @@
 
 namespace {
 
-// Asks the catalogue for the same again and again.
+// What a list shows: it asks the catalogue again after each purchase.
 template <class... Args>
 PackageListView::Query Ask(Args... which) {
     return [=] { return Systems().IAP()->DataProvider.GetIapList(which...); };

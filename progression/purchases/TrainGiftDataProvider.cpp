@@ -126,7 +126,7 @@ int32_t TrainGiftDataProvider::GetTrainGiftEffectLeftTime(GameEffect effect) con
     return info ? info->EffectLeftTimes : 0;
 }
 
-// Any number stays any number, and none stays none.
+// -1 stands for any number of times, and stays.
 void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
     if (TrainGiftEffectInfo* info = ActiveEffect(effect); info && info->EffectLeftTimes > 0) --info->EffectLeftTimes;
 }

@@ -67,38 +67,36 @@ private:
     void OnBtnClick() {
         if (!mActivity->Model) return;
         const EnumActivityState state = mActivity->State();
-        if (state == EnumActivityState::End) return Toast("guildbattle_16");
+        if (state == EnumActivityState::End) return ToastOf("guildbattle_16");
         if (state == EnumActivityState::PendingStart) SignUp();
         if (state == EnumActivityState::Open) GoToBattle();
     }
 
     void SignUp() {
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Toast("guildbattle_38");
-        if (!HasRank()) return Toast("guildbattle_12");
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
+        if (!HasRank()) return ToastOf("guildbattle_12");
         OpenAlert<AllianceBattleSignUpView>();
     }
 
     void GoToBattle() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
         const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
-        if (!model.Ap) return Toast("guildbattle_29");
-        if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return Toast("guildbattle_13");
+        if (!model.Ap) return ToastOf("guildbattle_29");
+        if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return ToastOf("guildbattle_13");
         const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;
         if (isEarly || (IsInSlot() && model.MatchState == AllianceBattleInfoModel::NoMatch))
-            return Toast("guildbattle_14");
-        if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return Toast("guildbattle_16");
+            return ToastOf("guildbattle_14");
+        if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return ToastOf("guildbattle_16");
         if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
     }
 
     static void ConfirmToBattle() {
-        if (AllianceBattleActivity::HasWounded()) return Toast("guildbattle_56");
+        if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");
         UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {
             UIManager::Instance().BackToUIMain(true);
             AllianceBattleActivity::CrossBattlefield();
         });
     }
-
-    static void Toast(const char* key) { ToastOf(key); }
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<RewardCardRow> mNodeReward1, mNodeReward2;

@@ -66,7 +66,7 @@ void ActivityShootBallon::OnPanel(const SFSObject& reply) {
     if (const SFSObject left = reply.GetSFSObject("settle_ret")) ShowResult(left);
 }
 
-// The server takes "use_gold" for a free game.
+// "use_gold" is true for a free game: so the server reads it.
 void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     const auto onBegun = [this, whenBegun](const SFSObject& reply) {
         if (const SFSValue gold = reply.GetData("gold")) Systems().Player()->PlayerInfo.Gold.SetValue(gold.ToLong());

@@ -99,7 +99,7 @@ const Terms& TermsOf(const AirplaneInfo& plane) {
 
 // ---- what the rest of the game adds to guards ----
 
-// Fractions. The engine asks the planes for each effect, and each guard would ask the engine back, many times in a frame.
+// Fractions, kept for a frame: a sum of effects asks all planes, and each guard there would ask for these sums again.
 struct GuardGains {
     uint64_t Frame = 0, Revision = 0;
     float EconomicScience = 0, EconomicComponents = 0, BattleComponents = 0;

@@ -21,6 +21,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
+        // They may show other rows: a Ref of its own keeps this one until they are through.
         node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
         node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
     }
@@ -155,6 +156,7 @@ bool AddAttrRow(RowList& list, const Ref<ICommonAttrData>& row) {
     return bool(data);
 }
 
+// A tier that shows its real value is drawn like any other effect.
 bool AddTierRow(RowList& list, const Ref<ICommonAttrData>& row) {
     const Ptr<AfEquipSerieAttrData> tier = Cast<AfEquipSerieAttrData>(row);
     return tier && !tier->ShowRealValue && AddAttrRow<AfEquipSerieAttrData, AirforceEquipSerieAttrCell>(list, row);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What a frame doesn't use up stays for the next; a used-up allowance begins anew with it.
+// Calls are counted over frames until they are used up. That frame gets no more, and the next one begins anew.
 struct Allowance {
     bool Take() {
         constexpr int32_t times = 20;

@@ -122,7 +122,7 @@ void ItemStoreBuy::OnConfirmBuy() {
     if (!OnClickBuyBtnAction) return;
     mBuyButton->SetInteractable(false);
     mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
-    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});
+    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // he who has too little is refused there
     if (mCurrencyCount >= Total()) return;
     OfferRecharge();
     CloseAlert();

@@ -79,7 +79,7 @@ std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList
     if (mLeftSlotContext)
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    // Of an effect that stands twice in a weapon the first counts, but the last beside one that the other weapon has.
+    // A weapon can have an effect twice. Its first value counts; where the other weapon has the effect, too, the last.
     const auto carried = values;
     if (mRightSlotContext)
         for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {

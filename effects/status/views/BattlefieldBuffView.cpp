@@ -179,6 +179,7 @@ void BattlefieldBuffView::ShowTotem() {
 
 // The king's buffs come with the reply; the resources are rows of their table.
 void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
+    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table
     const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
     RefList<KingBuffModel> buffs;
     const auto add = [&](int32_t id, const SFSObject& values) {
@@ -188,9 +189,9 @@ void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
         if (buff->Config && granted.IsTakingEffect(id)) buffs.push_back(buff);
     };
     for (const SFSObject& each : reply.GetSFSArray("king_buff").Objects())
-        if (const int32_t id = each.EnsureGetInt("id"); id >= 11) add(id, each);
+        if (const int32_t id = each.EnsureGetInt("id"); id >= firstKingBuff) add(id, each);
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
-        if (row.Id <= 9) add(row.Id, {});
+        if (row.Id <= lastResource) add(row.Id, {});
     ShowSection<ThroneResInfoCell>(King, buffs);
 }
 

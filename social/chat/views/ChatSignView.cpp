@@ -9,7 +9,7 @@ namespace Chat {
 namespace {
 
 struct ChatSignModel {
-    const char *IconName, *Key;  // of its text, and of what he has made of that
+    const char *IconName, *Key;  // of the text, and of the setting that keeps his own wording
 };
 const std::vector<ChatSignModel> greetings{{"emoj15", "alliance_chat_sign_msg1"},
                                            {"emoj16", "alliance_chat_sign_msg2"},

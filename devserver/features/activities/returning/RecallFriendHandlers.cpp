@@ -29,9 +29,8 @@ DevValue TellRecall(DevPlayer& player) {
     DevValue bound = {{"e_s", caller.empty() ? 0 : 1}};
     if (!caller.empty())
         bound.Merge({{"code", RecallCodeOf(caller)}, {"user_info", UserOfRecall(player.Server.Player(caller))}});
-    return {
-        {"code", RecallCodeOf(player.GameUid)}, {"f_s", 1},  // only phones can share, and nobody could put the red dot out
-        {"s_rwd", rules["shareReward"]},        {"u_info", friends}, {"display", 1}, {"mc", bound}};
+    return {{"code", RecallCodeOf(player.GameUid)}, {"f_s", 1},  // as if shared: he can't, and a red dot would stay
+            {"s_rwd", rules["shareReward"]},        {"u_info", friends}, {"display", 1}, {"mc", bound}};
 }
 
 DevValue OpenRecall(DevPlayer& player, const SFSObject&) {
