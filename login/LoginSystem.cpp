@@ -125,9 +125,10 @@ void LoginSystem::OnLoginTimeOut() {
 }
 
 void LoginSystem::TriggerLoginChecker() {
-    feedbackTimer = Timer::After(feedbackTimeOut, {this, [this] {
-                                                       if (loadingWindow) loadingWindow->ShowFeedback();
-                                                   }});
+    const auto onTimeout = [this] {
+        if (loadingWindow) loadingWindow->ShowFeedback();
+    };
+    feedbackTimer = Timer::After(feedbackTimeOut, {this, onTimeout});
     reportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
 }
 

@@ -87,9 +87,8 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
 }
 
 void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
-    Command("al.member.item.pick.del").TimeoutIn(60).Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                         OnPicked(reply, true);
-                                                                     }});
+    const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, true); };
+    Command("al.member.item.pick.del").TimeoutIn(60).Waiting().Send({this, onReply});
 }
 
 void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {

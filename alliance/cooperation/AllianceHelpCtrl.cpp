@@ -67,11 +67,11 @@ void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
 void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
     const std::string& id = help->Uid.empty() ? help->HelpId : help->Uid;
     if (id.empty()) return Log::Error("a request for help has no id");
-    Command("al.renderhelp").PutUtfString("helpId", id).Send({this, [this, help] {
-                                                                  // A second press may have answered it, too.
-                                                                  if (HelpsModelList.Remove(help))
-                                                                      Alliances::Mine().SubtractHelpCount();
-                                                              }});
+    const auto onReply = [this, help] {
+        // A second press may have answered it, too.
+        if (HelpsModelList.Remove(help)) Alliances::Mine().SubtractHelpCount();
+    };
+    Command("al.renderhelp").PutUtfString("helpId", id).Send({this, onReply});
 }
 
 void AllianceHelpCtrl::HellAll() {

@@ -252,10 +252,11 @@ void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
 }
 
 void AllianceTreasureChestCtrl::SpeedUpTreasureBox(const std::string& uuid) {
-    ChestCommand("help.speed").PutUtfString("uuid", uuid).Waiting().Send({this, [this](const SFSObject& reply) {
-                                                                              reply.Take("gold", Alliances::Me().Gold);
-                                                                              OnHelpList(reply);
-                                                                          }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("gold", Alliances::Me().Gold);
+        OnHelpList(reply);
+    };
+    ChestCommand("help.speed").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
 void AllianceTreasureChestCtrl::AcceptOtherHelp(const std::string& uuid) {

@@ -210,8 +210,6 @@ void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> call
 }
 
 void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {
-    Command("al.comment.shield.remove").PutUtfString("uuid", uuid).Send({this, [this, uuid] {
-                                                                             AllianceCommentShieldRemoveObserver.OnNext(
-                                                                                 uuid);
-                                                                         }});
+    const auto onReply = [this, uuid] { AllianceCommentShieldRemoveObserver.OnNext(uuid); };
+    Command("al.comment.shield.remove").PutUtfString("uuid", uuid).Send({this, onReply});
 }

@@ -163,10 +163,11 @@ void AllianceMemberCtrl::AnswerApplication(const char* name, const std::string& 
 void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack) {
     Command command("al.acceptinvite");
     ParentSystem.AllianceMgr.ExpectToJoin(command);
-    command.PutUtfString("mailId", mailId).Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-                                                               HandleAcceptAllianceInviteCommandCallBack(reply);
-                                                               callBack();
-                                                           }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        HandleAcceptAllianceInviteCommandCallBack(reply);
+        callBack();
+    };
+    command.PutUtfString("mailId", mailId).Waiting().Send({this, onReply});
 }
 
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {

@@ -65,10 +65,11 @@ void AllianceSettingManager::ChangeAllianceName(const std::string& name, Callbac
 }
 
 void AllianceSettingManager::ChangeAllianceAbbrName(const std::string& abbr, Callback<> callback) {
-    ChangeForGold("abbr", abbr, Lang::GetString(115064), {this, [callback] {
-                                                              Alliances::Mine().AbbrRename = 1;
-                                                              callback();
-                                                          }});
+    const auto onChanged = [callback] {
+        Alliances::Mine().AbbrRename = 1;
+        callback();
+    };
+    ChangeForGold("abbr", abbr, Lang::GetString(115064), {this, onChanged});
 }
 
 void AllianceSettingManager::ChangeAllianceLanguage(const std::string& language, Callback<> callback) {

@@ -23,10 +23,11 @@ Downloader::Downloader(Ref<DownloadJobDescriptor> job)
 
 void Downloader::Start() {
     mDownloadStartTime = Clock::RealTime();
-    mInternalDownloader->OnReportDownloadProgress = {this, [this](double now, double total) {
-                                                         mProgressDownloadedSize = now;
-                                                         mProgressTotalSize = total;
-                                                     }};
+    const auto onProgress = [this](double now, double total) {
+        mProgressDownloadedSize = now;
+        mProgressTotalSize = total;
+    };
+    mInternalDownloader->OnReportDownloadProgress = {this, onProgress};
     mInternalDownloader->OnResponse = {this, &Downloader::OnHttpResponse};
     mInternalDownloader->Send();
 }

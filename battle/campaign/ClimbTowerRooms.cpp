@@ -136,17 +136,16 @@ void ClimbTowerRoomDataContainer::ParseCloudDatas(const SFSArray& unlocked, cons
 // The answer is booked whatever scene he is in by then.
 void ClimbTowerRoomDataContainer::SendUnlockAreaCmd(int32_t areaId, int32_t gold) {
     constexpr int32_t bossPlot = 4221001;
-    ClimbTowerUnlock(areaId, gold).Waiting().Send({this, [this, areaId](const SFSObject& reply) {
-                                                       Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
-                                                       reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
-                                                       Systems().Audio()->PlayUIAudio("rts_cloud_open");
-                                                       if (Ptr<ClimbAreaModel> area = GetAreaModelByCloudId(areaId))
-                                                           area->CloudData.IsUnlock = true;
-                                                       MessageBroker::Publish(RTSRefreshMapMessage());
-                                                       if (mZoneLayer) mZoneLayer->RefreshAllView();
-                                                       if (areaId == RTS_BOSS_AREA)
-                                                           PlotViewCCB::Open(bossPlot, nullptr);
-                                                   }});
+    const auto onReply = [this, areaId](const SFSObject& reply) {
+        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
+        reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
+        Systems().Audio()->PlayUIAudio("rts_cloud_open");
+        if (Ptr<ClimbAreaModel> area = GetAreaModelByCloudId(areaId)) area->CloudData.IsUnlock = true;
+        MessageBroker::Publish(RTSRefreshMapMessage());
+        if (mZoneLayer) mZoneLayer->RefreshAllView();
+        if (areaId == RTS_BOSS_AREA) PlotViewCCB::Open(bossPlot, nullptr);
+    };
+    ClimbTowerUnlock(areaId, gold).Waiting().Send({this, onReply});
 }
 
 // ---- what a room earns ----

@@ -99,11 +99,12 @@ void RTSRefreshContainer::Parse(const SFSObject& zone) {
 
 void RTSRefreshContainer::SendRefreshGameLevels() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
-    RTSItemRefreshCmd(item->UUID, 1, "StoreBagView").Waiting().Send({this, [this, item](const SFSObject&) {
-                                                                         ToastOf("rts_climb_refresh_desc6");
-                                                                         item->Count.SetValue(item->Count.Value() - 1);
-                                                                         if (mZoneLayer) mZoneLayer->RefreshAllView();
-                                                                     }});
+    const auto onReply = [this, item](const SFSObject&) {
+        ToastOf("rts_climb_refresh_desc6");
+        item->Count.SetValue(item->Count.Value() - 1);
+        if (mZoneLayer) mZoneLayer->RefreshAllView();
+    };
+    RTSItemRefreshCmd(item->UUID, 1, "StoreBagView").Waiting().Send({this, onReply});
 }
 
 // ---- the boss ----

@@ -80,21 +80,16 @@ bool RTSResGameLevelsContainer::IsAttacking(Ptr<const RTSResGameLevelData> level
 }
 
 void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType) {
-    RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, [this](const SFSObject& reply) {
-                                                            const SFSValue level = reply.GetData("res_obj");
-                                                            Ptr<RTSResGameLevelData> data =
-                                                                level ? ParseOne(level.As<SFSObject>()) : nullptr;
-                                                            if (!data || !mZoneLayer) return;
-                                                            if (mZoneLayer->SceneContext.CurrentSceneType() ==
-                                                                SceneType::RTSZone)
-                                                                mZoneLayer->Map->RefreshNodes(ALL);
-                                                            const bool isRoom3 =
-                                                                ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(
-                                                                    data->GameLevelData->Pos) ==
-                                                                EnumClimbRoom::ClimbRoom_3;
-                                                            ToastOf(isRoom3 ? "reslevel_refresh_success2"
-                                                                            : "reslevel_refresh_success");
-                                                        }});
+    const auto onReply = [this](const SFSObject& reply) {
+        const SFSValue level = reply.GetData("res_obj");
+        Ptr<RTSResGameLevelData> data = level ? ParseOne(level.As<SFSObject>()) : nullptr;
+        if (!data || !mZoneLayer) return;
+        if (mZoneLayer->SceneContext.CurrentSceneType() == SceneType::RTSZone) mZoneLayer->Map->RefreshNodes(ALL);
+        const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->GameLevelData->Pos) ==
+                             EnumClimbRoom::ClimbRoom_3;
+        ToastOf(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success");
+    };
+    RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, onReply});
 }
 
 // The place shows its reward again when it was refused.

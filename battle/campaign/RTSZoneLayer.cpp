@@ -86,11 +86,12 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     battle.PreparationData->GameType = type;
     battle.PreparationData->Id = id;  // it says on which ground
     if (!battle.EnsureRtsAsset("", true)) return;
-    battle.StartClimbAttack(mode, id, pos, type, {this, [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
-                                                      CloseBubble();
-                                                      UIManager::HideWaitInterface();
-                                                      onAnswered();
-                                                  }});
+    const auto onAnswer = [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
+        CloseBubble();
+        UIManager::HideWaitInterface();
+        onAnswered();
+    };
+    battle.StartClimbAttack(mode, id, pos, type, {this, onAnswer});
     UIManager::ShowWaitInterface(patience);
 }
 

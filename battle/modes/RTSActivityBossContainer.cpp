@@ -76,17 +76,19 @@ void RTSActivityBossContainer::ParseEventIn(const SFSObject& reply) {
 // ---- requests ----
 
 void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
-    Command("rts.robot.boss.info").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-                                                       ParseEventIn(reply);
-                                                       callBack();
-                                                   }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        ParseEventIn(reply);
+        callBack();
+    };
+    Command("rts.robot.boss.info").Waiting().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
-    Command("rts.robot.boss.lucky.list").Waiting().Send({this, [this, callBack](const SFSObject& reply) {
-                                                             reply.Read("list", ListLucks);
-                                                             callBack();
-                                                         }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        reply.Read("list", ListLucks);
+        callBack();
+    };
+    Command("rts.robot.boss.lucky.list").Waiting().Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
@@ -103,12 +105,13 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
 }
 
 void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
-    Command("rts.robot.boss.clear.cd").Waiting().Send({this, [this, onCleared](const SFSObject& reply) {
-                                                           Systems().Player()->PlayerInfo.UpdateGold(reply);
-                                                           ParseEventIn(reply);
-                                                           ParseLuckRewards(reply);
-                                                           onCleared();
-                                                       }});
+    const auto onReply = [this, onCleared](const SFSObject& reply) {
+        Systems().Player()->PlayerInfo.UpdateGold(reply);
+        ParseEventIn(reply);
+        ParseLuckRewards(reply);
+        onCleared();
+    };
+    Command("rts.robot.boss.clear.cd").Waiting().Send({this, onReply});
 }
 
 // Another boss's records don't stay.

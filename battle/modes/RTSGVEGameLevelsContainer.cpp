@@ -56,10 +56,11 @@ bool RTSGVEGameLevelsContainer::IsShowBubble(bool ignoreClick) const {
 
 // What has opened comes with the map's next data.
 void RTSGVEGameLevelsContainer::SendOpen(int32_t level, Callback<> onOpened) {
-    RTSAllianceGVEOpenCmd(level).Waiting().Send({this, [this, onOpened] {
-                                                     if (mZoneLayer) mZoneLayer->RefreshAllView();
-                                                     onOpened();
-                                                 }});
+    const auto onReply = [this, onOpened] {
+        if (mZoneLayer) mZoneLayer->RefreshAllView();
+        onOpened();
+    };
+    RTSAllianceGVEOpenCmd(level).Waiting().Send({this, onReply});
 }
 
 void RTSGVEGameLevelsContainer::ClearOnLeave() {

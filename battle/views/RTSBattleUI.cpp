@@ -125,9 +125,10 @@ void RTSBattleUI::ProcessClimbAttackType() {
 }
 
 void RTSBattleUI::ShowPreview() {
-    Battle().OnEntityClickedWhenScout.AddListener({this, [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) {
-                                                       RTSUnitInfoPanel::Open(follow, unit, data);
-                                                   }});
+    const auto onClicked = [](Ptr<Node> follow, Ptr<Node> unit, Ptr<UnitData> data) {
+        RTSUnitInfoPanel::Open(follow, unit, data);
+    };
+    Battle().OnEntityClickedWhenScout.AddListener({this, onClicked});
     mLblTitle->GetNode()->SetActive(false);
     mLblTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mLblTimeLeft->SetText(Lang::GetString(Lang::Scouting));

@@ -230,10 +230,11 @@ void QueueController::OnFinished(const SFSObject& reply) {
 }
 
 void QueueController::CancelQueue(const std::string& uuid, Callback<> callback) {
-    Command("queue.cancel").PutUtfString("uuid", uuid).Waiting().Send({this, [this, callback](const SFSObject& reply) {
-                                                                           OnCancelled(reply);
-                                                                           callback();
-                                                                       }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        OnCancelled(reply);
+        callback();
+    };
+    Command("queue.cancel").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
 void QueueController::OnCancelled(const SFSObject& reply) {

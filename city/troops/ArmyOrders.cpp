@@ -62,9 +62,8 @@ void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t us
 }
 
 void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold) {
-    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Send({this, [=, this](const SFSObject& reply) {
-                                                                            OnTrainingBegun(reply, armyId, count);
-                                                                        }});
+    const auto onReply = [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, count); };
+    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Send({this, onReply});
 }
 
 void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
@@ -163,9 +162,8 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
 
 void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
     CollectArmyBeforePromote();
-    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Send({this, [=, this](const SFSObject& reply) {
-                                                                              OnPromotionBegun(reply, armyId, num);
-                                                                          }});
+    const auto onReply = [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); };
+    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Send({this, onReply});
 }
 
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {

@@ -141,10 +141,11 @@ void HeroLotteryHandler::UpdateLotteryTimes(const LotteryArgs& args) {
 // ---- other pools ----
 
 void HeroLotteryHandler::DoRefreshLotteryInfo(Callback<> onRefreshed) {
-    Command("hero.lottery.info").Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                                     OnRefreshLotteryResponse(reply);
-                                                     onRefreshed();
-                                                 }});
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnRefreshLotteryResponse(reply);
+        onRefreshed();
+    };
+    Command("hero.lottery.info").Waiting().Send({this, onReply});
 }
 
 void HeroLotteryHandler::OnRefreshLotteryResponse(const SFSObject& data) {

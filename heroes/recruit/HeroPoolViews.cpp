@@ -78,10 +78,11 @@ void HeroSmallCardListView::ShowList(const HeroCards& heroes) {
                                         cell.Card->SetContext(hero);
                                         cell.Card->SetContextScaleSize({120, 120});
                                         cell.Card->SetSelectAble(IsSelected(*hero));
-                                        cell.Card->SetClickListener({this, [this, hero] {
-                                                                         OnCardClicked(*hero);
-                                                                         mTableView->RefreshDisplay();
-                                                                     }});
+                                        const auto onClick = [this, hero] {
+                                            OnCardClicked(*hero);
+                                            mTableView->RefreshDisplay();
+                                        };
+                                        cell.Card->SetClickListener({this, onClick});
                                         if (const Ptr<HeroCardSmall> card = cell.Card->GetItemView<HeroCardSmall>()) {
                                             card->SetOfficer(hero->Officer());
                                             card->SetShowLockIcon(true);

@@ -68,9 +68,10 @@ private:
     void OnInitializeComponent() override {
         mGuideBtn->SetActive(Recruiting::IsTaught());
         mBtnSkip->SetActive(!Recruiting::IsTaught());
-        UGUIEvents::GetPointer(mTouch)->onClick = {this, [this](PointerEvent* event) {
-                                                       if (event) onTouched(event->Position);
-                                                   }};
+        const auto onClick = [this](PointerEvent* event) {
+            if (event) onTouched(event->Position);
+        };
+        UGUIEvents::GetPointer(mTouch)->onClick = {this, onClick};
         Timer::EveryFrame({this, &HeroRecruitPlayAnimationView::PlaceCards}).AddTo(Disposables());
     }
 

@@ -159,12 +159,12 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
     }
     if (IsKnownAndTold()) return;
     const std::string news = Format(Lang::GetString("awake_20"), mHero->Name(), Lang::GetString(row.Name));
-    HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mPos, row.Skill_Book,
-                                                           {this, [this, news] {
-                                                                CloseAlert();
-                                                                mLearnCallBack();
-                                                                UIManager::CreateConfirmAlert(news);
-                                                            }});
+    const auto onLearnt = [this, news] {
+        CloseAlert();
+        mLearnCallBack();
+        UIManager::CreateConfirmAlert(news);
+    };
+    HeroSources::Heroes().HeroAwakeSkillDataProvider.Learn(mHero->UUID, mPos, row.Skill_Book, {this, onLearnt});
 }
 
 void HeroAwakeSkillLearnDialog::OnBtnBuy() {
@@ -206,11 +206,12 @@ void HeroAwakeSkillBookListView::InitUI() {
                                           [&](HeroAwakeSkillBookCell& cell, int32_t id) {
                                               cell.ShowBook(id, isPiece, true);
                                               cell.SetSelect(id == mCurSkillId && isPiece == mCurSkillIsPiece);
-                                              cell.ClickCallback = {this, [=, this] {
-                                                                        mCurSkillId = id;
-                                                                        mCurSkillIsPiece = isPiece;
-                                                                        InitUI();
-                                                                    }};
+                                              const auto onClick = [=, this] {
+                                                  mCurSkillId = id;
+                                                  mCurSkillIsPiece = isPiece;
+                                                  InitUI();
+                                              };
+                                              cell.ClickCallback = {this, onClick};
                                           });
     mLblTip->SetActive(ids.empty());
     mDetail->ShowBook(mCurSkillId, mCurSkillIsPiece);

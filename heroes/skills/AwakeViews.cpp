@@ -265,10 +265,11 @@ void HeroAwakeView::OnClickUpgrade() {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;
     }
-    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items, {this, [this] {
-                                                              RefreshSkill();
-                                                              ToastOf("heroLevelUpdate_exp");
-                                                          }});
+    const auto onUpgraded = [this] {
+        RefreshSkill();
+        ToastOf("heroLevelUpdate_exp");
+    };
+    AwakeSkills().Upgrade(mHero->UUID, mSelectId, items, {this, onUpgraded});
 }
 
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
@@ -277,8 +278,9 @@ void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
     if (item->Count.Value() < count)
         return PackOffers::TellLack(item->Name(),
                                     PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")), 108525);
-    AwakeSkills().Forget(mHero->UUID, mSelectId, {this, [this] {
-                                                      mSelectId = -1;
-                                                      RefreshSkill();
-                                                  }});
+    const auto onForgotten = [this] {
+        mSelectId = -1;
+        RefreshSkill();
+    };
+    AwakeSkills().Forget(mHero->UUID, mSelectId, {this, onForgotten});
 }

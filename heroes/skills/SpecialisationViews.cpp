@@ -395,10 +395,10 @@ void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
     SkillLevels before;
     for (const Ref<SpecializedSkill>& skill : SortedSkills()) before[skill->Id] = skill->SkillLv();
     const Callback<> send(this, [=, this] {
-        HeroSpecSkillHandler::DoUpgradeSpecSkill(mCurrentHeroInfo->UUID, material, {this, [=, this](bool isDone) {
-                                                                                        if (isDone && IsInitialized())
-                                                                                            OnUpgraded(before);
-                                                                                    }});
+        const auto onUpgraded = [=, this](bool isDone) {
+            if (isDone && IsInitialized()) OnUpgraded(before);
+        };
+        HeroSpecSkillHandler::DoUpgradeSpecSkill(mCurrentHeroInfo->UUID, material, {this, onUpgraded});
     });
     if (const Ptr<HeroCardInfo> other = Cast<HeroCardInfo>(material); other && other->HasAwakeSkill())
         HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(other->UUID, send);

@@ -60,10 +60,11 @@ private:
         const int32_t count = m_nodeSlider->Value(), taken = count * mMaterial->GetConsumeLowerCount2Me();
         if (count < 1) return;
         const auto compose = [=, this] {
-            HeroSources::Heroes().HeroMaterialManager.DoComposeMaterial(
-                mMaterial->Config.Lower, taken, mMaterial->IdKey, count, {this, [=, this](bool isSuccess) {
-                                                                              if (isSuccess) OnComposed(count);
-                                                                          }});
+            const auto whenComposed = [=, this](bool isSuccess) {
+                if (isSuccess) OnComposed(count);
+            };
+            HeroSources::Heroes().HeroMaterialManager.DoComposeMaterial(mMaterial->Config.Lower, taken,
+                                                                        mMaterial->IdKey, count, {this, whenComposed});
         };
         UIManager::CreateConfirmAlertWithCheckBox(
             "MaterialCompose_DontAskMeAgain",

@@ -183,10 +183,11 @@ void SFSClient::Login(LoginCommand& command) {
         body.PutUtfString("Host", mConnectContext.CurrentStrategy.ToString());
         TraceClient("Send.LoginRequest:" + command.GameUid + " zone:" + mConnectContext.Zone);
         mLine->Login(command.GameUid, mConnectContext.Zone, body);
-        mConnectTimer = Timer::After(loginTimeout, {this, [this] {
-                                                        mLine->Disconnect();
-                                                        OnConnectionLost("unanswered login", {});
-                                                    }});
+        const auto onTimeout = [this] {
+            mLine->Disconnect();
+            OnConnectionLost("unanswered login", {});
+        };
+        mConnectTimer = Timer::After(loginTimeout, {this, onTimeout});
     }
     mLoginState = UserLoginState::LoginPending;
 }

@@ -48,11 +48,11 @@ void CertificationView::BtnOKClicked() {
     if (name.empty()) return UIManager::CreateToast("请输入真实姓名！");
     if (id.empty()) return UIManager::CreateToast("请输入身份证号！");
     if (!PlayerInfoIsLegal(id)) return UIManager::CreateToast("您输入的身份证号码有误，请核对后再次输入！");
-    Systems().Player()->CertificationController.SendCertificationCommand(name, id,
-                                                                         {this, [this] {
-                                                                              MessageBroker::Publish(SettingNotify());
-                                                                              CloseAlert();
-                                                                          }});
+    const auto onCertified = [this] {
+        MessageBroker::Publish(SettingNotify());
+        CloseAlert();
+    };
+    Systems().Player()->CertificationController.SendCertificationCommand(name, id, {this, onCertified});
 }
 
 // An older one has 15 digits, the year in two of them; a newer one 18 characters, of which the last may be an X.

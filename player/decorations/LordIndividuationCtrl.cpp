@@ -62,7 +62,6 @@ Ptr<LordIndividuationModel> LordIndividuationCtrl::GetItemByCfgId(int32_t cfgId)
 }
 
 void LordIndividuationCtrl::ActiveIndividuation(int32_t id) {
-    Command("lord.image.choose").PutInt("image_id", id).Waiting().Send({this, [this, id](const SFSObject&) {
-                                                                            OnWorn(id);
-                                                                        }});
+    const auto onReply = [this, id](const SFSObject&) { OnWorn(id); };
+    Command("lord.image.choose").PutInt("image_id", id).Waiting().Send({this, onReply});
 }

@@ -106,16 +106,15 @@ void BigSmashTroopInfoView::OnInitializeComponent() {
 
 void BigSmashTroopInfoView::GetUnFinishedStage() {
     mBtnLv->SetActive(false);
-    mActivity->Request("big.smash.user.info").Send({this, [this](const SFSObject& reply) {
-                                                        if (!reply.ContainsKey("no_pass")) return;
-                                                        mBtnLv->SetActive(true);
-                                                        for (const SFSValue& stage :
-                                                             reply.GetData("no_pass").Elements()) {
-                                                            if (!mUnFinishedStage.empty())
-                                                                mUnFinishedStage += Lang::Comma();
-                                                            mUnFinishedStage += stage.ToUtfString();
-                                                        }
-                                                    }});
+    const auto onReply = [this](const SFSObject& reply) {
+        if (!reply.ContainsKey("no_pass")) return;
+        mBtnLv->SetActive(true);
+        for (const SFSValue& stage : reply.GetData("no_pass").Elements()) {
+            if (!mUnFinishedStage.empty()) mUnFinishedStage += Lang::Comma();
+            mUnFinishedStage += stage.ToUtfString();
+        }
+    };
+    mActivity->Request("big.smash.user.info").Send({this, onReply});
 }
 
 // ---- what it shows ----

@@ -330,11 +330,11 @@ void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mIsOpen[index]) return;
     const auto open = [this, index](Pay by) {
-        mActivity->SendLadderCompetitionNineGetRewardCommand(by,
-                                                             {this, [=, this](const ItemPresenterInfoList& rewards) {
-                                                                  mItemOrGoldUsed |= by != Pay::Nothing;
-                                                                  ShowReward(index, rewards);
-                                                              }});
+        const auto onRewards = [=, this](const ItemPresenterInfoList& rewards) {
+            mItemOrGoldUsed |= by != Pay::Nothing;
+            ShowReward(index, rewards);
+        };
+        mActivity->SendLadderCompetitionNineGetRewardCommand(by, {this, onRewards});
     };
     if (model.NineRewardTimes >= 1) return open(Pay::Nothing);
     if (model.NineRewardTimes < 0 || mItemOrGoldUsed) return ToastOf("ladder_nine_reward_error");

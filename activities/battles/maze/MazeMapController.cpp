@@ -31,10 +31,11 @@ void MazeMapGameLevelModel::ParseFrom(const SFSObject& data, float heroLevelModu
 // ---- into the maze, and out of it ----
 
 void MazeMapController::SendEnterMapCommand(Callback<> onEntered) {
-    mEvent.Request("maze.map.enter").Waiting().Send({this, [this, onEntered](const SFSObject& reply) {
-                                                         OnEntered(reply);
-                                                         onEntered();
-                                                     }});
+    const auto onReply = [this, onEntered](const SFSObject& reply) {
+        OnEntered(reply);
+        onEntered();
+    };
+    mEvent.Request("maze.map.enter").Waiting().Send({this, onReply});
 }
 
 void MazeMapController::OnEntered(const SFSObject& reply) {
@@ -211,9 +212,8 @@ void MazeMapController::TouchSpring(const Road& road) {
         ToastOf("secret_exploration_18");
     };
     const auto drink = [this, road, onHealed] {
-        mEvent.Request("maze.map.build.blood").Waiting().Send({this, [this, road, onHealed](const SFSObject&) {
-                                                                   Vanish(road, {this, onHealed});
-                                                               }});
+        const auto onReply = [this, road, onHealed](const SFSObject&) { Vanish(road, {this, onHealed}); };
+        mEvent.Request("maze.map.build.blood").Waiting().Send({this, onReply});
     };
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_17"), {this, drink}, nullptr,
                                            Lang::GetString("rts_name_99364"));

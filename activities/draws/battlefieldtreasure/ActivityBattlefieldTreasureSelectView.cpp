@@ -85,10 +85,11 @@ void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
     const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
     for (const Ref<TreasurePoolModel>& pool : pools)
         if (pool->Chosen() < pool->Num) return ToastOf("New_accrual_recharg10", Lang::GetString(pool->LangKey));
-    UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, [this] {
-                                                                                mActivity->SendUserPut();
-                                                                                CloseAlert();
-                                                                            }});
+    const auto confirm = [this] {
+        mActivity->SendUserPut();
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, confirm});
 }
 
 }  // namespace BattlefieldTreasure

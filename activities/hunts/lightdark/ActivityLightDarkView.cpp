@@ -46,10 +46,11 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
 void ActivityLightDarkView::OnTabClick() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, [this] {
-                                                             mActivity->SendLightDarkStoreInfoCommand();
-                                                             OnTabClick();
-                                                         }});
+    const auto onMidnight = [this] {
+        mActivity->SendLightDarkStoreInfoCommand();
+        OnTabClick();
+    };
+    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, onMidnight});
     if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();
 }
 

@@ -82,10 +82,11 @@ bool PreRechargeNewActivity::CanShow() {
 }
 
 void PreRechargeNewActivity::SendGetData() {
-    Request("christmas.2018.prepaid.info").Send({this, [this](const SFSObject& reply) {
-                                                     Info.ParseFrom(reply);
-                                                     SubjectRefresh.OnNext();
-                                                 }});
+    const auto onReply = [this](const SFSObject& reply) {
+        Info.ParseFrom(reply);
+        SubjectRefresh.OnNext();
+    };
+    Request("christmas.2018.prepaid.info").Send({this, onReply});
 }
 
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

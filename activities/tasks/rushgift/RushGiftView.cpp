@@ -28,10 +28,10 @@ void RushGiftView::OnInitializeComponent() {
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &RushGiftView::OnClickDayItem};
     mTabView->InitTabs(std::vector<std::string>(Tabs_Count));
     mTabView->onTabChanged.AddListener({this, &RushGiftView::OnTabChanged});
-    mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, [this](const RushGiftTaskModel& task) {
-                                                                mActivity->SendRushGiftTaskRewardCmd(
-                                                                    CurrentDay, mTabView->SelectedIndex(), task);
-                                                            }}));
+    const auto claim = [this](const RushGiftTaskModel& task) {
+        mActivity->SendRushGiftTaskRewardCmd(CurrentDay, mTabView->SelectedIndex(), task);
+    };
+    mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
     mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
     mActivity->SendRushGiftPanelCmd();
 }

@@ -32,10 +32,11 @@ void AirplaneChangePilotView::UpdateCandidateTableView() {
                              [this](TablePilotCell& cell, const Ref<PilotInfo>& pilot) {
                                  cell.SetData(pilot.Raw());
                                  cell.SetSelected(pilot == mRightSlotContext);
-                                 cell.OnClickAction = {this, [this, pilot] {
-                                                           SetRightContext(pilot);
-                                                           mCandidateTableView->RefreshDisplay();
-                                                       }};
+                                 const auto choose = [this, pilot] {
+                                     SetRightContext(pilot);
+                                     mCandidateTableView->RefreshDisplay();
+                                 };
+                                 cell.OnClickAction = {this, choose};
                              });
 }
 

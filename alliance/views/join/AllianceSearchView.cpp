@@ -42,9 +42,10 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mTable->onTableViewEndDrag.AddListener({this, [this] {
-                                                    if (mHaveNext && mTable->IsContentBottom(0)) Request(mPager.Next());
-                                                }});
+        const auto loadMore = [this] {
+            if (mHaveNext && mTable->IsContentBottom(0)) Request(mPager.Next());
+        };
+        mTable->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
     // Only an unfinished chapter keeps him from trying.

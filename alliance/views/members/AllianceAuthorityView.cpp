@@ -67,10 +67,11 @@ private:
         ShowRows<AllianceAuthorityCell>(mTable, mShown,
                                         [this](auto& row, const AllianceAuthorityInfo& info, int index) {
                                             row.SetData(info);
-                                            row.OnToggled = {this, [this, index](size_t rank) {
-                                                                 mShown.at(index).RankAuthorities[rank].Have ^= true;
-                                                                 ShowList();
-                                                             }};
+                                            const auto onToggled = [this, index](size_t rank) {
+                                                mShown.at(index).RankAuthorities[rank].Have ^= true;
+                                                ShowList();
+                                            };
+                                            row.OnToggled = {this, onToggled};
                                         });
     }
 

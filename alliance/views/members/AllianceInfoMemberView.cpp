@@ -64,9 +64,10 @@ private:
             .ApplyCount.ObserveChange()
             .Subscribe({this, &AllianceInfoMemberView::RequestApplyData})
             .AddTo(Disposables());
-        mTable->onTableViewEndDrag.AddListener({this, [this] {
-                                                    if (mTable->IsContentBottom(0)) RequestApplyData();
-                                                }});
+        const auto loadMore = [this] {
+            if (mTable->IsContentBottom(0)) RequestApplyData();
+        };
+        mTable->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
     void OnUnloaded() override {

@@ -52,13 +52,12 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     mAsset = asset;
     mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
     mRemote->SetParent(mPlace, false);
-    mRemote->LoadResource(bundle, asset, Layout(), {this, [this, asset](bool isThere) {
-                                                        if (!isThere)
-                                                            Log::Error("Remote Node 资源加载失败 assetName = {0}",
-                                                                       asset);
-                                                        RegisterColliders();
-                                                        Launch();
-                                                    }});
+    const auto onLoaded = [this, asset](bool isThere) {
+        if (!isThere) Log::Error("Remote Node 资源加载失败 assetName = {0}", asset);
+        RegisterColliders();
+        Launch();
+    };
+    mRemote->LoadResource(bundle, asset, Layout(), {this, onLoaded});
 }
 
 void RTSZoneNodeEntity::DropModel() {

@@ -91,16 +91,14 @@ void RTSPlugRewardContainer::CmdGetData() {
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {
-    Command("rts.plug.chest.receive").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                          RefreshFromSfsObject(reply);
-                                                          const SFSArray records = reply.GetData("ra").Elements();
-                                                          Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                                                              records, EnumRewardAlertType::None);
-                                                          const ItemPresenterInfoList rewards =
-                                                              RewardItemFactory::Parse2RewardList(records);
-                                                          if (!rewards.empty())
-                                                              UIManager::CreateGetRewardListAlert(rewards);
-                                                      }});
+    const auto onReply = [this](const SFSObject& reply) {
+        RefreshFromSfsObject(reply);
+        const SFSArray records = reply.GetData("ra").Elements();
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+        const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records);
+        if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
+    };
+    Command("rts.plug.chest.receive").Waiting().Send({this, onReply});
 }
 
 void RTSPlugRewardContainer::RefreshFromSfsObject(const SFSObject& data) {

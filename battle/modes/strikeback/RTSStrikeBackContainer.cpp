@@ -146,10 +146,11 @@ void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
 // ---- requests ----
 
 void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
-    Command("rts.war.game.request.info").Waiting().Send({this, [this, onArrived](const SFSObject& reply) {
-                                                             OnMainInfo(reply);
-                                                             onArrived();
-                                                         }});
+    const auto onReply = [this, onArrived](const SFSObject& reply) {
+        OnMainInfo(reply);
+        onArrived();
+    };
+    Command("rts.war.game.request.info").Waiting().Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
@@ -188,10 +189,11 @@ void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const st
 }
 
 void RTSStrikeBackContainer::SendGetStoreInfoCmd() {
-    Command("rts.war.game.store.info").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                           StoreData.Parse(reply);
-                                                           StoreChanged.OnNext();
-                                                       }});
+    const auto onReply = [this](const SFSObject& reply) {
+        StoreData.Parse(reply);
+        StoreChanged.OnNext();
+    };
+    Command("rts.war.game.store.info").Waiting().Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought) {

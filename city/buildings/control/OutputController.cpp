@@ -122,9 +122,8 @@ Ptr<ItemInfo> OutputController::GetUsableBoostItem(EnumBuildingType type) {
 }
 
 void OutputController::BoostOutputWithItem(const Ref<ResBuilding>& building, const Ref<ItemInfo>& item) {
-    AddOutputCmd(building->UUID, item->UUID).Waiting().Send({this, [=, this](const SFSObject& reply) {
-                                                                 OnBoosted(reply, *building, *item);
-                                                             }});
+    const auto onReply = [=, this](const SFSObject& reply) { OnBoosted(reply, *building, *item); };
+    AddOutputCmd(building->UUID, item->UUID).Waiting().Send({this, onReply});
 }
 
 void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, const ItemInfo& item) {

@@ -162,10 +162,11 @@ void SoldierStrengthView::ShowTabs() {
                                                   ArmySpec::GetTroopIcon(kind->Type, true)},
                                                  index);
                                      kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
-                                     tab.OnSelect = {this, [this, kind] {
-                                                         mClass = kind;
-                                                         RefreshView();
-                                                     }};
+                                     const auto choose = [this, kind] {
+                                         mClass = kind;
+                                         RefreshView();
+                                     };
+                                     tab.OnSelect = {this, choose};
                                  });
 }
 

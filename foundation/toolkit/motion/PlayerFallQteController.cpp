@@ -159,9 +159,8 @@ void PlayerFallQteController::OverHit() {
         PlayerAnimator->SetTrigger("ImpactHited");
         TakeHealth();
         PackageImpactAudio->Play();
-        Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, [this] {
-                                                                                   BlackUIGo->SetActive(true);
-                                                                               }});
+        const auto goBlack = [this] { BlackUIGo->SetActive(true); };
+        Tween::MoveLocal(VirtualCameraTrans, cameraAtImpact, 0.3)->OnComplete({this, goBlack});
     }
     if (!CheckTime(OverHitWholeTime) || std::exchange(mIsFinish, true)) return;
     OnQteFinish();
