@@ -332,7 +332,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
 
 // ---- states ----
 
-// Those of earlier messages with the same effect and status go; several of one message all count.
+// States of earlier messages with the same effect and status go; several of one message all count.
 void GameEffectGeneralProvider::ReplaceStates(const std::vector<StateEffect>& arrived) {
     for (const StateEffect& state : arrived)
         std::erase_if(effects[static_cast<GameEffect>(state.effectId)].states,

@@ -176,7 +176,7 @@ void AllianceTreasureChestCtrl::RequestHelpTreasureBoxList() {
     if (IsOpen()) ChestCommand("help.list").Send({this, &AllianceTreasureChestCtrl::OnHelpList});
 }
 
-// Those that are still there stay the same objects.
+// Chests that are still in the list stay the same objects.
 void AllianceTreasureChestCtrl::OnHelpList(const SFSObject& reply) {
     RefList<OtherTreasureChestModel> gone = HelpChestlist.Items();
     for (const SFSObject& data : reply.GetData("hlist").Elements().Objects()) {

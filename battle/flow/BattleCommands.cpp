@@ -29,7 +29,7 @@ void RTSClimbAttackCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("id", Level);
     body.PutInt("pos", Pos);
     const EnumRTSGameLevelValue type = BattleGames::Of(GameType).serverType;
-    // Of the joint attack only the start of the fight and its result tell the type.
+    // In a joint attack only the start of the fight and its result tell the type.
     if (type != EnumRTSGameLevelValue::None && GameType != EnumRTSGameType::RTS_JOINT_ATTACK)
         body.PutInt("type", static_cast<int32_t>(type));
     if (GameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR && !Uuid.empty()) body.PutUtfString("uuid", Uuid);

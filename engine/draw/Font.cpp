@@ -144,7 +144,7 @@ struct LineMeasure {
     float ascent = 0.93f, descent = -0.24f;
 };
 
-// Of a font's own face, or the first of all.
+// How far the letters of a face reach up and down; without one, those of the first face.
 LineMeasure LineOf(int face) {
     if (face < 0) face = glyphs->Open(0, false);
     if (face < 0) return {};

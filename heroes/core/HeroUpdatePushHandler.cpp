@@ -24,7 +24,7 @@ void HeroUpdatePushHandler::OnPush_LotteryHero(const SFSObject& param) {
     ParentSystem.LotteryHandler.FlagHeroLotteryUpdate = true;
 }
 
-// Of a hero whom he has, only the uses of his limited skill count.
+// A hero whom he has already only gets the uses of his limited skill from it.
 void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = ParentSystem.HeroListManager;

@@ -113,7 +113,7 @@ void RecruitController::HandleBubbleValue() {
     if (CurRecruitType == EnumRecruitType::Airplane) PlaneRecruitBulb = waits;
 }
 
-// Those of "a_rwd" come on top, and are framed.
+// Rewards of "a_rwd" come on top, and are framed.
 ItemPresenterInfoList RecruitController::HadleRewards(const SFSObject& reply) {
     ItemPresenterInfoList shown;
     for (const bool isExtra : {false, true}) {

@@ -181,7 +181,7 @@ void HeroTalentSkillInfoAlert::OnBind(Binder& node) {
     node("Content/mSkillIcon", mSkillIcon, [this] { CloseAlert(); });
 }
 
-// Of a hero without one, it tells what specialising is.
+// For a hero without a specialisation it tells what that is.
 void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
     const auto talent = skills.GetHeroTalentConfig();
     const Ref<HeroTalentSkillInfoAlert> alert = OpenAlert<HeroTalentSkillInfoAlert>();

@@ -47,7 +47,7 @@ private:
 
 }  // namespace
 
-// Any of his chores: what it has no part for stays hidden.
+// One of his chores, of any kind: parts that this kind doesn't need stay hidden.
 class AssistantRow : public UIItem {
 public:
     AssistantRow() { SetAsset("playersystem"); }

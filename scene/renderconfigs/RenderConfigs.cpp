@@ -7,7 +7,7 @@
 
 namespace {
 
-// Of a bundle's name; empty for any other text.
+// The ending of a bundle's name; empty for any other text.
 std::string_view EndingOf(std::string_view name) {
     for (std::string_view ending : {".assetbundle", ".ab"})
         if (name.ends_with(ending)) return ending;

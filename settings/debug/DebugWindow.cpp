@@ -78,7 +78,7 @@ void ShowRichField() {
 
 // ---- what stands in the scene ----
 
-// Those below, not the node itself.
+// The nodes below, not the root itself.
 void VisitBelow(Ptr<Node> root, const std::function<void(Node&)>& visit) {
     if (!root) return;
     for (const Ref<Node>& child : root->Children()) {

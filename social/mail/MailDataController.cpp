@@ -106,7 +106,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     MailRefreshObserver.OnNext();
 }
 
-// Those that were opened stay.
+// Mails that were opened stay.
 void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
     bool wasHeld = false;
     for (const std::string& uid : pushed.EnsureGetUtfStringArray("uuids")) {

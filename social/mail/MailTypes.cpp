@@ -32,7 +32,7 @@ using enum MailWindow;
 
 constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", system, ReadView};
 
-// Those that aren't here are as any other.
+// Mails whose type has no row here are like any other.
 constexpr MailKind kinds[] = {
     {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", system, None},
     {MAIL_USER, CHANNELID_SYSTEM, plain, "101207", system, None},

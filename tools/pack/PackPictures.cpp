@@ -174,7 +174,7 @@ private:
         run.AddContent(path + ".asset", "Sprite {\"texture\": \"" + name + "\", \"border\": [" + sides + "]}");
     }
 
-    // Those of hotimages/ are downloaded one by one, and need no collection.
+    // Icons of hotimages/ are downloaded one by one, and need no collection.
     void DrawIcons(const std::string& file, const std::string& storage) {
         const size_t name = file.rfind('/') + 1;
         const std::string folder = storage + "/" + file.substr(name, file.rfind('.') - name) + "_icons/sprites/";

@@ -53,7 +53,7 @@ void CheckTranslation(PackRun& run, const std::string& language, const Texts& te
     }
 }
 
-// Those of the folders that don't ship with the client.
+// The languages whose folders don't ship with the client.
 std::set<std::string> DownloadedLanguages(PackRun& run) {
     std::set<std::string> languages;
     for (const std::string& path : run.FilesIn("texts")) {

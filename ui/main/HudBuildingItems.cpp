@@ -155,7 +155,7 @@ void HudBuildingMenu::StayInTheOpen() {
     const Vector2 from = onScreen(low), to = onScreen(high);
     const float scale = (to.x - from.x) / (high.x - low.x);
     if (scale <= 0) return;
-    // Of two edges that it can't keep both, the lower and the left one count.
+    // Where it can't keep clear of both edges, it keeps clear of the lower and the left one.
     const auto way = [&](float from, float to, float first, float last) {
         return std::max(std::min(0.0f, last - to), first - from) / scale;
     };

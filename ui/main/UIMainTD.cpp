@@ -92,7 +92,7 @@ constexpr const char* aroundTheCity[] = {"LeftTop", "RightTop", "Footer/LeftAndR
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
                                       Fragment::More};
 
-// Of the first buttons. That of the scene which was entered is lit: a press may be refused.
+// Where the first buttons lead. The one whose scene was entered is lit: a press may be refused.
 constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneType::TDBattle};
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
@@ -303,7 +303,7 @@ void UIMainTD::UpdateViewFragments() {
     }
 }
 
-// Those that are shown share the width.
+// The buttons that are shown share the width.
 void UIMainTD::SpreadBottomButtons() {
     RefList<Node> shown;
     for (Fragment button : bottomButtons)

@@ -162,7 +162,7 @@ void StyledButton::OnPointerDown(PointerEvent* event) {
     if (IsInteractable()) TweenScale(pressedScale);
 }
 
-// Also of one that was disabled meanwhile: it would stay small.
+// Also when it was disabled meanwhile: it would stay small.
 void StyledButton::OnPointerUp(PointerEvent* event) {
     Button::OnPointerUp(event);
     if (m_BuildInTween) TweenScale(1);

@@ -109,7 +109,7 @@ bool LacksPicture(const Graphic& graphic) {
     return graphic.GetColor() == Color() && ((image && !image->ShownSprite()) || (raw && !raw->GetTexture()));
 }
 
-// Those of views draw nothing then.
+// Pictures of views draw nothing until they have one.
 bool StaysAwayWithoutPicture(const Graphic& graphic) {
     return dynamic_cast<const AdvancedImage*>(&graphic) || dynamic_cast<const UIHotImage*>(&graphic);
 }

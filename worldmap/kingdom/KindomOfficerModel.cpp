@@ -41,7 +41,7 @@ void TotemModel::ParseFrom(const SFSObject& data) {
                     : Format(Lang::GetString(desc), GameEffectSpec::EffectName(GameEffect{EffectId}), EffectValue);
 }
 
-// Of two with one id the later counts.
+// Of two totems with one id the later counts.
 Ptr<TotemModel> KingTotemModel::Find(const std::string& id) const {
     for (auto totem = TotemModels.rbegin(); totem != TotemModels.rend(); ++totem)
         if ((*totem)->TotemId == id) return *totem;

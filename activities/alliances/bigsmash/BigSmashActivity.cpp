@@ -165,7 +165,7 @@ void BigSmashActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));
 }
 
-// Those of others that are full can't be joined: they leave the list.
+// Other players' troops that are full leave the list: nobody can join them.
 void BigSmashActivity::OnTroop(const SFSObject& push) {
     BigSmashTroopModel changed;
     changed.ParseFrom(push);

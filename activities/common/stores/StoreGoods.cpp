@@ -20,7 +20,7 @@ StoreCoin StoreCoin::OfType(IconType type) {
 
 // ---- the goods ----
 
-// Of what costs nothing he may take as much as the limit says.
+// Where the goods cost nothing, only their limit counts.
 int32_t StoreGoods::MostFor(int64_t coins) const {
     int64_t most = CurrentPrice > 0 ? coins / CurrentPrice : std::numeric_limits<int32_t>::max();
     if (MaxBuyCount >= 0) most = std::min<int64_t>(most, MaxBuyCount - HasBuyCount);

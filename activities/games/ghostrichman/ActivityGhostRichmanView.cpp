@@ -106,7 +106,7 @@ void ActivityGhostRichmanGameView::RefreshUI() {
     EndWalk();
 }
 
-// Those that he has reached in this lap are gone. He may have begun it on another device.
+// The cards that he has reached in this lap are gone. He may have begun it on another device.
 void ActivityGhostRichmanGameView::ShowCards() {
     const int32_t lapStart = mActivity->GameModel.TotalStep / cellCount * cellCount;
     for (int32_t i = 0; i < cellCount; ++i)

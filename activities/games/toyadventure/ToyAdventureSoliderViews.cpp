@@ -199,7 +199,7 @@ void ToyAdventureSoliderView::ShowWounded() {
         mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
 }
 
-// Those who change their kind can't be more than there are.
+// He can't change the kind of more soldiers than there are.
 void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
     std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
     int32_t most = count;

@@ -184,7 +184,7 @@ void CrazyRobotCell::ShowAttributes() {
     SetConfirm(Lang::GetString("get_direct"), true, true);
 }
 
-// Of those that it hasn't learned: the one for the lowest level, or the first in the list.
+// Of the skills that it hasn't learned: the one for the lowest level, or the first in the list.
 Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)

@@ -72,7 +72,7 @@ void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject&
     LightForPacks();
 }
 
-// Of a box the server's own dot tells, as the boxes are known only once the page has asked for them.
+// For a box the server lights the dot: the page learns of the boxes only when it asks for them.
 void ChristmasOverflowFeedBackActivity::LightForPacks() {
     if (!Info.CanExchangeProductList.empty()) BoolNotify().SetValue(true);
 }

@@ -156,7 +156,7 @@ bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, 
     return distance >= GetMinAttackRange() - foe.Radius();
 }
 
-// Of two at the same distance the earlier one.
+// Of two enemies at the same distance the earlier one.
 Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     const Ref<UnitList> enemies = AllEnemies();
     if (!enemies) return nullptr;
@@ -171,7 +171,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     return nearest ? *nearest : nullptr;
 }
 
-// Of two that are equal the later one of the list comes first, but for those with the most life.
+// Of two equal enemies the later one of the list comes first, unless the most life is what is sought.
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
     const Ref<UnitList> enemies = AllEnemies();

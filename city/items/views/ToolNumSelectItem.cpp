@@ -15,7 +15,7 @@ std::string SellGainName() {
     return gain ? Lang::GetString(gain->Name) : Lang::GetString(164875);
 }
 
-// Of what a pack adds to; none where the client doesn't count that.
+// How much he has of what a pack adds to; none where the client doesn't count that.
 std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
     constexpr int16_t stamina = 13;
     if (pack.Type2 == stamina) return IconInfo::GetIconValueByType(IconType::Can);

@@ -96,7 +96,7 @@ int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) 
     return thing;
 }
 
-// Of neighbours nobody knows the shelves.
+// A neighbour isn't paid: he keeps no shelves.
 void PaySeller(DevPlayer& seller, const DevMarket& market, DevPlayer& buyer, const DevValue& listing) {
     if (!IsActivityRunning(seller, market.ActivityId)) return;
     DevValue* shelf = ShelvesOf(seller, market).Find("listing", listing);

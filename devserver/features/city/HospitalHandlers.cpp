@@ -86,7 +86,7 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
 
-// Those in the cure join the troops, or the wounded again.
+// Who is in the cure joins the troops, or is among the wounded again.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
         int64_t count = 0;

@@ -198,7 +198,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
 }
 
-// Of all that he has, at home and on the way. The wounded count once they are healed.
+// The power of all his troops, at home and on the way. The wounded count once they are healed.
 int64_t PowerOfAll(const DevValue& records) {
     double power = 0;
     for (const DevValue& troops : records)

@@ -43,7 +43,7 @@ void NeedCards(DevPlayer& player, const DevValue& cards, bool (*isOfKind)(int32_
     }
 }
 
-// Those who may be consumed, each once.
+// The heroes of this list who may be consumed, each once.
 std::vector<DevValue> SpareHeroes(DevPlayer& player, const std::vector<std::string>& uuids) {
     std::vector<DevValue> heroes;
     for (const std::string& uuid : uuids) {

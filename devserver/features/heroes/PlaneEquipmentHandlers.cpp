@@ -48,7 +48,7 @@ DevValue GiveComponent(DevPlayer& player, const DevReward& reward) {
                  {{"uuid", player.NewUuid()}, {"id", std::to_string(reward.Id)}, {"plane", -1}, {"x", 0}, {"y", 0}})}};
 }
 
-// Those that the key lists: each once, and none on a plane.
+// The pieces that the request lists under this key: each once, and none that a plane wears.
 std::vector<DevValue> SparesIn(DevValue& all, const SFSObject& body, std::string_view key) {
     std::vector<DevValue> spares;
     for (const std::string& uuid : body.EnsureGetUtfStringArray(key)) {

@@ -173,7 +173,7 @@ void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType s
     player.Push("push.effect.update", {{"effect", effects}});
 }
 
-// Of the others, every second one is there now. The rest left some minutes ago, and look in again each hour.
+// Every second neighbour is there now. The rest left some minutes ago, and look in again each hour.
 static int64_t LastSeen(DevPlayer& player) {
     constexpr int64_t minute = 60'000;
     const int32_t number = player.GameUid.back() - '0';

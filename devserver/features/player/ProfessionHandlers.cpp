@@ -174,7 +174,7 @@ DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value
         {quality, std::clamp(static_cast<int32_t>(std::ceil(rolled * best / static_cast<float>(row.Max))), 1, best)}};
 }
 
-// Those that his level has opened; each begins with something.
+// The lines that his level has opened; each begins with something.
 DevValue& Lines(DevPlayer& player) {
     Row(player);
     DevValue& lines = player.Kept["qualifications"][std::to_string(Current(player))];

@@ -123,7 +123,7 @@ DevValue Day(DevPlayer& player) {
             {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
-// Those before it open, too.
+// The boxes before it open, too.
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& boxes = Rules(player)["boxes"];
     const DevValue* last = boxes.Find("id", Today(player)["box"]);
@@ -140,7 +140,7 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- achievements ----
 
-// Of each series the first step that isn't taken, or else the last.
+// From each series the first step that isn't taken, or else the last.
 DevValue Achievements(DevPlayer& player) {
     DevValue steps = DevValue::List();
     for (const DevValue& rule : Rules(player)["achievements"]) {

@@ -14,7 +14,7 @@ const std::vector<VipConfigLine>& Levels(DevPlayer& player) {
 
 bool IsActive(DevPlayer& player) { return player["vip"]["vipEndTime"].Long() > player.Now(); }
 
-// Those for super levels follow the others.
+// The boxes for super levels follow the others.
 DevValue& BoxOfLevel(DevPlayer& player, int32_t level) {
     DevValue& vip = player["vip"];
     const int32_t usual = vip["vip_exchange"].Size();

@@ -20,7 +20,7 @@ int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
 }
 
-// Of what drives its boat in the boat race; those of others have some, too.
+// How much an alliance has of what drives its boat in the boat race. Alliances of neighbours have some, too.
 int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
     const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
     const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];

@@ -512,7 +512,7 @@ int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
     return strength;
 }
 
-// Of what a neighbour sends.
+// How strong the troops are that a neighbour sends.
 int64_t StrengthOfMarch(DevPlayer& neighbour) {
     int64_t strength = 0;
     for (const DevValue& kind : DevValue(neighbour["army"]))

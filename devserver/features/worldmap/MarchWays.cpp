@@ -77,7 +77,7 @@ void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     if (!areAtHome) throw DevError("server_march_troops");
 }
 
-// Those on trial have no record.
+// Heroes on trial have no record.
 void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {
     for (const DevValue& uuid : march["hero"])
         if (DevValue* hero = lord["herolist"].Find("uuid", uuid))

@@ -77,7 +77,7 @@ public:
     }
 
 private:
-    // Of the tile's corner that lies farthest inside, with a pixel to spare, or farthest outside.
+    // For the tile's corner that lies farthest inside, with a pixel to spare, or farthest outside.
     float Inside(int edge, const Painting::Area& tile, float corner) const {
         const float spare = corner > 0 ? 1 : 0, width = static_cast<float>(tile.width) / 2,
                     height = static_cast<float>(tile.height) / 2;

@@ -168,7 +168,7 @@ Routine BackToUIMain(Step) {
     UIManager::Instance().BackToUIMain(true);
 }
 
-// Of the building that the section before has put up.
+// The bubble over the building that the section before has put up.
 void ClickBuildBubble() {
     const Section_Index_Enum section = Systems().Guide()->GetCurrentGuideType();
     const char* name = section == Section_Index_Enum::Section_Newer_Maincity_3   ? "413000_50_1"

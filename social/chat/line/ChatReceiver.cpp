@@ -86,7 +86,7 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         const Ref<IMMsgItem> item = ReadMessage(*channel, data);
         lowest = std::min(lowest, item->SequenceId);
         highest = std::max(highest, item->SequenceId);
-        // Of somebody whom the player has blocked he hears only that he came or went.
+        // From whom the player has blocked he reads nothing, only that he came or went.
         if (item->IsUserSendMessage() && ParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
         SyncSender(*item);
         shown.push_back(item);

@@ -22,7 +22,7 @@ using enum EnumMailType;
 constexpr int32_t twoDays = 172'800, longestText = 40;
 constexpr float iconSize = 70;
 
-// Those of the arenas belong to the events, which keep them.
+// Reports of the arenas belong to the events, which keep them.
 bool IsOfArena(EnumMailType type) {
     return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
 }

@@ -73,7 +73,7 @@ DevValue TellMembers(DevPlayer& player, bool onlyPicked) {
     return members;
 }
 
-// Those of the season that were fought before, and the next one.
+// The season's battles that were fought before, and the next one.
 DevValue ResultsOf(DevPlayer& player) {
     DevValue results = Rules(player.Server)["past"];
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();

@@ -137,7 +137,7 @@ DevValue TellField(DevPlayer& lord) {
                                 {"area", DevCrossings::SideOf(lord)}});
 }
 
-// Those of the other kingdom arrive with him.
+// The other kingdom's lords arrive with him.
 void CallEnemies(DevPlayer& lord, const Round& round, int32_t ownSide) {
     constexpr size_t mostEnemies = 2;
     std::vector<int64_t> flags;

@@ -25,7 +25,7 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Player
 
 // ---- the page ----
 
-// Those of today and tomorrow that are not over.
+// The hours of today and tomorrow that are not over.
 DevValue Hours(DevPlayer& player) {
     constexpr int64_t anHour = 3'600'000;
     constexpr int32_t shown = 4;

@@ -141,7 +141,7 @@ void DevVisitors::Check(DevPlayer& lord, const DevValue& city) {
 
 void DevVisitors::Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& city) {
     using namespace Visitors;
-    // Of several marches at once the last ones may come too late.
+    // When several marches come at once, the last ones may be too late.
     if (!IsActivityRunning(lord, run.ActivityId) || !IsAllowed(lord, city)) return DevHunt::GoHome(lord, team);
     DevWorld world(lord);
     const DevValue& kind = KindOf(lord, city["t1"]);

@@ -7,7 +7,7 @@ namespace PreferentialGifts {
 
 constexpr int32_t preferentialId = 57127;
 
-// Those that he sees now don't come again at once.
+// The gifts that he could see next: not those that he sees now.
 std::vector<DevValue> OtherGifts(const DevValue& state) {
     std::vector<DevValue> others;
     for (const DevValue& gift : state["pool"])

@@ -29,7 +29,7 @@ int32_t RefreshPrice(DevPlayer& player) {
     return StateOfVisit(player)["refreshes"].Int() < rules["free"].Int() ? 0 : rules["gold"].Int();
 }
 
-// Of each kind some goods, and with the next offer the next ones.
+// Some goods of each kind; the next offer has the next ones.
 DevValue TellGoods(DevPlayer& player) {
     const DevValue &state = StateOfVisit(player), &rules = MerchantRules(player);
     DevValue groups = DevValue::List();

@@ -31,7 +31,7 @@ bool IsAtEnd(DevPlayer& player, const DevValue& state) { return LevelOf(player, 
 
 // ---- tasks ----
 
-// Those that he sees. He has seen the others, or will: "waiting" is their order.
+// The tasks that he sees. He has seen the others, or will: "waiting" is their order.
 DevValue& OpenTasks(DevPlayer& player, int32_t id) {
     DevValue& state = ActivityState(player, id);
     if (!state["isDealt"].Bool()) {
