@@ -17,7 +17,7 @@ std::string TimeUntilTraining() {
     return TimeSpec::SecondsToTimeString(Truncate32(AirResearch().AirforceTrainTime.Value()));
 }
 
-// Its line and column; 0 for what it doesn't say.
+// The research's line and column in the tree; 0 where the table doesn't say.
 std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
     std::vector<int32_t> position = ParseNumbers(science.Config->Position, ';');
     position.resize(2);

@@ -43,7 +43,7 @@ void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
     config.Take("init_heros", defaultHeroIconList);
 }
 
-// With five stars, if he has that picture.
+// Shows the hero as he looks with five stars, if there is such a picture.
 Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image) {
     std::string icon = hero.Icon();
     const auto fiveStars = Hero_Base_5_StarConfig::GetDataById(hero.Id);

@@ -12,7 +12,7 @@ class drops_game_wnd : public UIAbstract {
     }
 };
 
-// It knows no commands.
+// The towers' window for commands: players have none, so it only opens and closes.
 class gm_wnd : public UIAbstract {
     void OnInitComponent() override {
         OnClick(GetControl<Button>("btnexecute"), [] {});

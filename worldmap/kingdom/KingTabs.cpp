@@ -351,7 +351,7 @@ private:
         return WorldMapSpec::GetFormattedPlayerNameFlat(TheKingdom().ThroneInfo->AllianceName, king.Name);
     }
 
-    // One totem only shows who rules.
+    // The totem "1" has no effect and only shows who rules.
     std::string BuffText(const TotemModel& totem) const {
         const Ptr<OfficersModel> king = TheKingdom().King();
         const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString(Lang::None);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* noSuchMonster = "读取ID为{0}的怪物数据时为空";
 
-// One that has a bundle of its own name.
+// A prefab in a bundle that bears its name.
 AssetBundleCacheContext PrefabIn(const char* folder, std::string_view name) {
     return WorldMapRenderCacheManager::Asset(Format("{0}/prefab/{1}", folder, name), std::string(name));
 }

@@ -36,7 +36,7 @@ TroopsWeaponGoods TroopsWeaponViewHandler::Cost() const {
 
 namespace {
 
-// It speaks of all weapons of its troops, or of the one that is selected.
+// The page of one kind of troops. It speaks of all their weapons, or of the one that is selected.
 class TroopsWeaponViewCell : public UIItem {
 public:
     TroopsWeaponViewCell() { SetAsset("troopsweapon"); }
@@ -203,7 +203,7 @@ void TroopsWeaponView::OnInitializeComponent() {
     TroopsWeapons().SendGetConfigCmd();
 }
 
-// Once the pages know their width.
+// To be called once the pages know their width.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
     mTableView->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
     OnUpdate(TroopsWeaponDefines::IndexOf(type));

@@ -28,7 +28,7 @@ bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel
 
 bool HasOptionalStore() { return IsActivityOpen(EnumActivityEventType::kEventTypeOptionalStore); }
 
-// Its players only see the first tabs.
+// On a young server players only see the first tabs.
 bool IsYoungServer() {
     const PlayerSystem& player = *Systems().Player();
     const double age =

@@ -59,7 +59,7 @@ void StageCtrl::OnAnimationEnd() {
     ShowClickBoss();
 }
 
-// With double speed it is worth trying.
+// The hint to call the boss: only while the game runs at double speed, when it is worth trying.
 void StageCtrl::ShowClickBoss() {
     if (Ptr<Node> hint = m_FightBoss ? m_FightBoss->Find("clickBoss") : nullptr)
         hint->SetActive(
