@@ -159,11 +159,11 @@ void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
 void TDSystem::PreloadScence(const std::string& mapName) {
     TakePreloadWidget("");
     preloadedMap = mapName;
-    PreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, [this](Ptr<Template> map) {
-                                                                     PreloadWidget =
-                                                                         map->Clone(TD::Main::GameMainObject());
-                                                                     PreloadWidget->SetActive(false);
-                                                                 }});
+    const auto onMapLoaded = [this](Ptr<Template> map) {
+        PreloadWidget = map->Clone(TD::Main::GameMainObject());
+        PreloadWidget->SetActive(false);
+    };
+    PreloadAbRequest = TD::ABLoader::LoadTemplateAsync(mapName, {this, onMapLoaded});
 }
 
 Ref<Node> TDSystem::TakePreloadWidget(const std::string& mapName) {

@@ -105,10 +105,11 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
 
     Ptr<HeroSystem> heroes = Systems().Hero();
     OnPlayer(&system.PlayerInfo, heroes ? heroes->HeroListManager.GetAllHero() : Heroes(), {});
-    system.SearchDataProvider.RequestSelfStrongsetHeroInfo({this, [this](const Heroes& strongest) {
-                                                                mStrongestHeroCardInfoList = strongest;
-                                                                UpdateTableView();
-                                                            }});
+    const auto onHeroes = [this](const Heroes& strongest) {
+        mStrongestHeroCardInfoList = strongest;
+        UpdateTableView();
+    };
+    system.SearchDataProvider.RequestSelfStrongsetHeroInfo({this, onHeroes});
     system.LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
 }
 

@@ -106,12 +106,13 @@ void GoldExchangeMoreListView::ShowNormalItemListInfo(const ItemPresenterInfoLis
 
 void GoldExchangeMoreListView::OnBuyIAPGiftClicked() {
     if (IAPShopHandler::HandleGetFreeExchange(mGoldExchangeItem)) return CloseAlert();
-    IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, [this](EnumPaymentCallbackType type) {
-                                                           if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
-                                                               CloseAlert();
-                                                           else
-                                                               SetCostBtnText(PriceOf(*mGoldExchangeItem));
-                                                       }});
+    const auto onPaymentEnd = [this](EnumPaymentCallbackType type) {
+        if (type == EnumPaymentCallbackType::PaymentChooseConfirm)
+            CloseAlert();
+        else
+            SetCostBtnText(PriceOf(*mGoldExchangeItem));
+    };
+    IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, onPaymentEnd});
 }
 
 void GoldExchangeMoreListView::OnVipBoxLockAction() {

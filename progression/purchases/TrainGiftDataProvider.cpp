@@ -154,10 +154,11 @@ void TrainGiftDataProvider::SendTrainGiftGetItemRewardCommand() {
 }
 
 void TrainGiftDataProvider::SendTrainGiftGetBuffRewardCommand() {
-    Command("train.gift.active.buff").Waiting().Send({this, [this] {
-                                                          BuffRewardStatus = false;
-                                                          UpdateTrainGiftObserver.OnNext();
-                                                      }});
+    const auto onReply = [this] {
+        BuffRewardStatus = false;
+        UpdateTrainGiftObserver.OnNext();
+    };
+    Command("train.gift.active.buff").Waiting().Send({this, onReply});
 }
 
 void TrainGiftDataProvider::JumpToUseBuff() {

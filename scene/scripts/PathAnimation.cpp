@@ -100,12 +100,11 @@ void PathAnimationV2::AppendLine(const SectionData& section) {
                               GetNode()->SetPosition(from);
                               GetNode()->SetRotation(fromTurn);
                           }});
-    sequence->Append(Share(this, section.Duration, {this, [=, this, turns = section.LerpRotation](float share) {
-                                                        GetNode()->SetPosition(Lerp(from, to, share));
-                                                        if (turns)
-                                                            GetNode()->SetRotation(
-                                                                Quaternion::Lerp(fromTurn, toTurn, share));
-                                                    }}));
+    const auto turn = [=, this, turns = section.LerpRotation](float share) {
+        GetNode()->SetPosition(Lerp(from, to, share));
+        if (turns) GetNode()->SetRotation(Quaternion::Lerp(fromTurn, toTurn, share));
+    };
+    sequence->Append(Share(this, section.Duration, {this, turn}));
 }
 
 void PathAnimationV2::AppendCurve(const SectionData& section) {

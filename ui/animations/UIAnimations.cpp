@@ -41,10 +41,11 @@ Ref<Tween> FlyRewardItemAnimat::OnPlay() {
     Ref<TweenSequence> steps = Tween::Sequence();
     steps->Append(Tween::Scale(mTarget, Vector3::One, mDuration / 2)->SetEase(Ease::OutBack));
     steps->AppendInterval(mStayDuration);
-    steps->Append(Share(mTarget, mDuration / 2, {this, [this](float share) {
-                                                     mTarget->SetAnchoredPosition(mStart + (mEnd - mStart) * share);
-                                                     mTarget->SetLocalScale(Vector3::One * (1 - share));
-                                                 }}));
+    const auto showShare = [this](float share) {
+        mTarget->SetAnchoredPosition(mStart + (mEnd - mStart) * share);
+        mTarget->SetLocalScale(Vector3::One * (1 - share));
+    };
+    steps->Append(Share(mTarget, mDuration / 2, {this, showShare}));
     return steps;
 }
 

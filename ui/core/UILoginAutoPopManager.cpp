@@ -24,10 +24,11 @@ void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
     scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { afterLogin = true; }});
     for (SceneType each : {SceneType::Home, SceneType::BigMap, SceneType::RTSZone, SceneType::RTSBattle}) {
         scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { scene = SceneType::None; }});
-        scenes.AddSceneStateAction(each, SceneStateType::PostEnter, {this, [this, each] {
-                                                                         scene = each;
-                                                                         TryPop();
-                                                                     }});
+        const auto onEntered = [this, each] {
+            scene = each;
+            TryPop();
+        };
+        scenes.AddSceneStateAction(each, SceneStateType::PostEnter, {this, onEntered});
     }
 }
 

@@ -136,10 +136,11 @@ void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback
     navigating = false;
     map->NavigateToLogicPosition(position.x, position.y);
     map->UpdateState();
-    UIManager::PlayExitTransactionAnimWithAutoClose({this, [this, callback] {
-                                                         UnblockNavigating();
-                                                         callback();
-                                                     }});
+    const auto whenShown = [this, callback] {
+        UnblockNavigating();
+        callback();
+    };
+    UIManager::PlayExitTransactionAnimWithAutoClose({this, whenShown});
     if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CityState::Normal;
     WorldMapNavigatorBusyIndicatorVisible.SetValue(false);

@@ -121,11 +121,12 @@ void CityTileRender::ShowBadge() {
     const auto row = IndividuationConfig::GetDataById(mCity->BIllustrated);
     if (!node || !row) return;
     if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
-        mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, [this, node](const TileBody& badge) {
-                                                                               if (!(mBadge3DEffect = badge)) return;
-                                                                               badge->SetParent(node, false);
-                                                                               badge->SetLocationPosition({});
-                                                                           }});
+        const auto onBadgeLoaded = [this, node](const TileBody& badge) {
+            if (!(mBadge3DEffect = badge)) return;
+            badge->SetParent(node, false);
+            badge->SetLocationPosition({});
+        };
+        mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onBadgeLoaded});
         return;
     }
     mBadgeNodeItem = Cast<IndividuationBadgeNodeItem>(

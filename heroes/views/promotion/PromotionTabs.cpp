@@ -121,10 +121,10 @@ void HeroPromotionView::DoLevelUp() {
     HeroCardCounts cards;
     for (const Ref<Offer>& card : mMaterialAdapter->GetSelectedMaterials())
         cards[card->itemInfo->Id] = card->selectedAmount;
-    HeroUpgradeHandler::DoUpgradeHeroLevel(mHero->UUID, cards, {this, [this, before = mHero->Level()](bool success) {
-                                                                    if (success)
-                                                                        DoUpgradeLevelAni(mHero->Level() - before);
-                                                                }});
+    const auto onUpgraded = [this, before = mHero->Level()](bool success) {
+        if (success) DoUpgradeLevelAni(mHero->Level() - before);
+    };
+    HeroUpgradeHandler::DoUpgradeHeroLevel(mHero->UUID, cards, {this, onUpgraded});
 }
 
 void HeroPromotionView::DoUpgradeLevelAni(int32_t levelDiff) {

@@ -82,10 +82,11 @@ void LordTalentBigSelectView::ShowTalents() {
     ShowRows<LordTalentBigSelectCell>(mLayerTableView, mMedal->BigTalentList,
                                       [this](LordTalentBigSelectCell& row, const Ref<BigTalent>& talent) {
                                           row.SetData(*talent, talent == mSelectedTalent);
-                                          row.OnSelectedBigTalent = {this, [this, talent] {
-                                                                         mSelectedTalent = talent;
-                                                                         mLayerTableView->RefreshDisplay();
-                                                                     }};
+                                          const auto onSelected = [this, talent] {
+                                              mSelectedTalent = talent;
+                                              mLayerTableView->RefreshDisplay();
+                                          };
+                                          row.OnSelectedBigTalent = {this, onSelected};
                                       });
 }
 

@@ -148,8 +148,8 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
 void PlayerAgentSkillListView::OnBtnSpecialSkillClicked() {
     const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
     if (skills.empty()) return ToastOf(163229);
-    PlayerAgentSpecialSkillDesView::Open(skills, {this, [this](const Ref<AgentSpecSkill>& skill) {
-                                                      PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id,
-                                                                                                    RefreshWhenDone());
-                                                  }});
+    const auto onChosen = [this](const Ref<AgentSpecSkill>& skill) {
+        PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id, RefreshWhenDone());
+    };
+    PlayerAgentSpecialSkillDesView::Open(skills, {this, onChosen});
 }

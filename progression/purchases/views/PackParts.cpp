@@ -160,10 +160,11 @@ void PackBuyArea::ShowDiscount() {
     ShowFormerPrice(Lang::GetString("new_goods_str1"), false);
     m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
     mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");
-    mLblDiscountCD->Until(discounts.GetDiscountEndTime(*mPack), {this, [this] {
-                                                                     mPack->SetDiscountInfo("", "");
-                                                                     Refresh();
-                                                                 }});
+    const auto onDiscountEnd = [this] {
+        mPack->SetDiscountInfo("", "");
+        Refresh();
+    };
+    mLblDiscountCD->Until(discounts.GetDiscountEndTime(*mPack), {this, onDiscountEnd});
 }
 
 // Whether it can be made cheaper for points of the event.

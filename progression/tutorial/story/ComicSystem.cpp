@@ -51,10 +51,10 @@ private:
             fade(0);
             story->Append(Tween::Value<float>(label, 0, 1, lineTime, fade));
         }
-        story->Append(Tween::Value<float>(this, 1, 0, fadeTime, {this, [this](float alpha) {
-                                                                     for (const Ref<StyledText>& label : mLabels)
-                                                                         label->SetColor({1, 1, 1, alpha});
-                                                                 }}));
+        const auto fadeOut = [this](float alpha) {
+            for (const Ref<StyledText>& label : mLabels) label->SetColor({1, 1, 1, alpha});
+        };
+        story->Append(Tween::Value<float>(this, 1, 0, fadeTime, {this, fadeOut}));
     }
 
     RefList<StyledText> mLabels;

@@ -101,11 +101,12 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, models,
                                         [this](ChatPageSettingPlayerHead& head, const Model& model) {
                                             head.SetData(model);
-                                            head.OnItemClicked = {this, [this, model] {
-                                                                      if (model.Type == Model::Add) return Add();
-                                                                      if (model.Type == Model::Reduce) return Reduce();
-                                                                      ChatPageController::ShowPlayerInfo(model.Uid);
-                                                                  }};
+                                            const auto onClicked = [this, model] {
+                                                if (model.Type == Model::Add) return Add();
+                                                if (model.Type == Model::Reduce) return Reduce();
+                                                ChatPageController::ShowPlayerInfo(model.Uid);
+                                            };
+                                            head.OnItemClicked = {this, onClicked};
                                         });
     mLblTip->SetText(Lang::GetString("chat_channel_user_count_text") + Lang::GetString("single_colon") +
                      std::to_string(room.MemberUidSet.size()));

@@ -39,10 +39,11 @@ private:
         mInfoList->GetNode()->SetActive(!gifts.IsEmpty());
         ShowRows<ItemCardWithNumber>(mInfoList, gifts, [this](ItemCardWithNumber& card, const Ref<ItemInfo>& gift) {
             card.SetContext(gift);
-            card.Presenter()->SetClickListener({this, [this, gift] {
-                                                    ItemClickCallBack(gift);
-                                                    CloseAlert();
-                                                }});
+            const auto onClick = [this, gift] {
+                ItemClickCallBack(gift);
+                CloseAlert();
+            };
+            card.Presenter()->SetClickListener({this, onClick});
         });
     }
 

@@ -128,10 +128,11 @@ void UpdateManager::ShowDialog(const std::string& title, const std::string& cont
     for (int index = 0; const Answer& answer : answers) {
         Ptr<Node> button = Part(Format("dialog/buttons/btn{0}", index++));
         button->Find("Text")->Get<Text>()->SetText(m_Lan.get_text(answer.text, m_LanVer));
-        button->Get<Button>()->Clicked.SetListener({this, [this, call = answer.call] {
-                                                        Part("dialog")->SetActive(false);
-                                                        call();
-                                                    }});
+        const auto onClick = [this, call = answer.call] {
+            Part("dialog")->SetActive(false);
+            call();
+        };
+        button->Get<Button>()->Clicked.SetListener({this, onClick});
     }
     Part("dialog")->SetActive(true);
 }

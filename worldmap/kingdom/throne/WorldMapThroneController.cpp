@@ -143,9 +143,8 @@ void WorldMapThroneController::SendChangeKindomName(const std::string& name) {
 }
 
 void WorldMapThroneController::CheckKindomName(const std::string& name, Callback<bool> onAnswer) {
-    Command("kingdom.check.name").PutUtfString("name", name).Send({this, [onAnswer](const SFSObject& reply) {
-                                                                       onAnswer(IsSilent(reply));
-                                                                   }});
+    const auto onReply = [onAnswer](const SFSObject& reply) { onAnswer(IsSilent(reply)); };
+    Command("kingdom.check.name").PutUtfString("name", name).Send({this, onReply});
 }
 
 void WorldMapThroneController::SendAnnounce(const std::string& announce, Done whenSaved) {
@@ -197,9 +196,8 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
 // ---- what he hands out ----
 
 void WorldMapThroneController::SendResourceInfo() {
-    Command("king.treasury.panel").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                       ThroneResourceModel->ParseFrom(reply);
-                                                   }});
+    const auto onReply = [this](const SFSObject& reply) { ThroneResourceModel->ParseFrom(reply); };
+    Command("king.treasury.panel").Waiting().Send({this, onReply});
 }
 
 void WorldMapThroneController::SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer) {

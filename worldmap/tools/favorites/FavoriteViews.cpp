@@ -165,10 +165,11 @@ void FavoriteListView::SelectAll() {
 
 void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
     if (favorites.empty()) return;
-    UIManager::CreateConfirmAlert(Lang::GetString(108526), {this, [this, favorites] {
-                                                                Favorites().SendWorldDelFavoriteCommond(favorites);
-                                                                mSelected.clear();
-                                                            }});
+    const auto deleteThem = [this, favorites] {
+        Favorites().SendWorldDelFavoriteCommond(favorites);
+        mSelected.clear();
+    };
+    UIManager::CreateConfirmAlert(Lang::GetString(108526), {this, deleteThem});
 }
 
 // ---- naming one ----
