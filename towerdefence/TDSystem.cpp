@@ -176,10 +176,10 @@ Ref<Node> TDSystem::TakePreloadWidget(const std::string& mapName) {
 
 void TDSystem::EnterTowerGame(bool showHangUpAlert) {
     ShowHangUpAlert = showHangUpAlert;
-    CommandCtrl->SendStartTdBattleCommand({this, [this] {
-                                               if (Ptr<SceneSystem> scenes = Manager().Scene())
-                                                   scenes->TrySwitchScene(SceneType::TDBattle);
-                                           }});
+    const auto onReply = [this] {
+        if (Ptr<SceneSystem> scenes = Manager().Scene()) scenes->TrySwitchScene(SceneType::TDBattle);
+    };
+    CommandCtrl->SendStartTdBattleCommand({this, onReply});
 }
 
 void TDSystem::ExitTowerGame() {

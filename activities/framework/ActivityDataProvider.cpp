@@ -124,10 +124,10 @@ void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
 void ActivityDataProvider::QueueLoginRequests() {
     for (const LoginRequest& request : loginRequests) {
         auto send = [this, &request] {
-            Command(request.command).Send({this, [this, &request](const SFSObject& reply) {
-                                               if (auto activity = TryGetGameActivity(request.event))
-                                                   activity->OnLoginRequestReply(reply);
-                                           }});
+            const auto onReply = [this, &request](const SFSObject& reply) {
+                if (auto activity = TryGetGameActivity(request.event)) activity->OnLoginRequestReply(reply);
+            };
+            Command(request.command).Send({this, onReply});
         };
         Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.delay);
     }

@@ -252,10 +252,11 @@ void AllianceManager::DoLeaveAlliance() {
 }
 
 void AllianceManager::RequestDismissAlliance() {
-    Command("al.dismiss").Waiting().Send({this, [this] {
-                                              ClearMyAlliance();
-                                              MessageBroker::Publish(MsgAllianceDismissed());
-                                          }});
+    const auto onReply = [this] {
+        ClearMyAlliance();
+        MessageBroker::Publish(MsgAllianceDismissed());
+    };
+    Command("al.dismiss").Waiting().Send({this, onReply});
 }
 
 // ---- where he has applied: "id_time,id_time," ----

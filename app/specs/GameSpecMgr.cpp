@@ -20,8 +20,9 @@ GameSpecMgr& GameSpecMgr::Instance() {
 
 void GameSpecMgr::Fire(GameSpecEvent event) {
     if (pending.Has(event) || !actions.Has(event)) return;
-    pending.Set(event, Timer::NextFrame({this, [this, event] {
-                                             actions[event].InvokeGuarded("a moment of the program");
-                                             pending.Remove(event);
-                                         }}));
+    const auto afterwards = [this, event] {
+        actions[event].InvokeGuarded("a moment of the program");
+        pending.Remove(event);
+    };
+    pending.Set(event, Timer::NextFrame({this, afterwards}));
 }

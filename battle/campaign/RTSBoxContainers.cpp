@@ -65,9 +65,10 @@ void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
 }
 
 void RTSBoxContainer::SendBoxClearCD() {
-    RTSClimbClearBoxCDCmd().Waiting().Send({this, [this](const SFSObject& reply) {
-                                                constexpr int64_t second = 1000;
-                                                BoxData.NextTime = reply.EnsureGetLong("rt") / second;
-                                                MessageBroker::Publish(RTSBoxClearCDMessage());
-                                            }});
+    const auto onReply = [this](const SFSObject& reply) {
+        constexpr int64_t second = 1000;
+        BoxData.NextTime = reply.EnsureGetLong("rt") / second;
+        MessageBroker::Publish(RTSBoxClearCDMessage());
+    };
+    RTSClimbClearBoxCDCmd().Waiting().Send({this, onReply});
 }

@@ -73,10 +73,11 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
     LotteryHandler.ParsePushInit(*data);
     HeroMaterialManager.ParsePushInit(*data);
     HeroPieceManager.ParsePushInit(*data);
-    mDelayTriggerJob = Timer::After(8, {this, [this] {
-                                            HeroListManager.TriggerCheckFlagJob();
-                                            TriggerEvent();
-                                        }});
+    const auto afterwards = [this] {
+        HeroListManager.TriggerCheckFlagJob();
+        TriggerEvent();
+    };
+    mDelayTriggerJob = Timer::After(8, {this, afterwards});
     return hasHeroes && hasPrison;
 }
 

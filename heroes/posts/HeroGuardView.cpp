@@ -105,10 +105,10 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
     for (int i = 0; i < std::ssize(mItemCards); ++i) {
         const bool isOpen = i < openPosts;
         ShowHeroSeat(*mItemCards[i], guards, i, isOpen);
-        mItemCards[i]->SetClickListener({this, [this, isOpen](Ptr<ItemPresenter> post) {
-                                             isOpen ? OnPostClicked(Cast<HeroCardInfo>(post->GetContext()))
-                                                    : OnLockedPostClicked();
-                                         }});
+        const auto onClick = [this, isOpen](Ptr<ItemPresenter> post) {
+            isOpen ? OnPostClicked(Cast<HeroCardInfo>(post->GetContext())) : OnLockedPostClicked();
+        };
+        mItemCards[i]->SetClickListener({this, onClick});
     }
     ShowRows<HeroGuardAdditionCell>(mAdditionTableView, mGuardHandler->GetCurrentGuardEfffectValueList());
     mLblNoHeroTip->SetActive(guards.empty());

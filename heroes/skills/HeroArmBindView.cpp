@@ -243,11 +243,12 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     m_lblGainExp->SetText("");
     const Ref<TweenSequence> steps = Tween::Sequence();
     const auto fill = [&](float from, float to) {
-        steps->Append(Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar,
-                                          {this, [this](float rate) {
-                                               m_sprLevelExpProgress->SetValue(rate);
-                                               m_lblCurExp->SetText(NumberText(rate, "P2"));
-                                           }}));
+        const auto showLevel = [this](float rate) {
+            m_sprLevelExpProgress->SetValue(rate);
+            m_lblCurExp->SetText(NumberText(rate, "P2"));
+        };
+        steps->Append(
+            Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showLevel}));
     };
     constexpr int32_t mostShown = 100;
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);

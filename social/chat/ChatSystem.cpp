@@ -131,9 +131,10 @@ Ref<PlayerChooseListView> ChatSystem::ShowCreateChannelView(const std::string& t
 
 void ChatSystem::ShowPrivateChatRoom(const std::string& uid) {
     if (uid.empty()) return Log::Error("a private chat with nobody was asked for");
-    Channel.EnsureGetPrivateChatContext(uid, {this, [this](const Ref<ChatContext>& context) {
-                                                  if (context) ShowChatPage(context);
-                                              }});
+    const auto onContext = [this](const Ref<ChatContext>& context) {
+        if (context) ShowChatPage(context);
+    };
+    Channel.EnsureGetPrivateChatContext(uid, {this, onContext});
 }
 
 // ---- sharing ----

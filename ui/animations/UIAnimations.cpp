@@ -24,11 +24,12 @@ void UIAnimation::Play() {
     Stop();
     if (!mTarget) return;
     mTween = OnPlay();
-    mTween->EndWith(mTarget)->OnComplete({this, [this] {
-                                              mTween = nullptr;
-                                              OnDone();
-                                              OnComplete.Invoke();
-                                          }});
+    const auto whenDone = [this] {
+        mTween = nullptr;
+        OnDone();
+        OnComplete.Invoke();
+    };
+    mTween->EndWith(mTarget)->OnComplete({this, whenDone});
 }
 
 void UIAnimation::Stop() {

@@ -38,10 +38,10 @@ DoubleLineItemPresenterTableView::DoubleLineItemPresenterTableView() {
 void DoubleLineItemPresenterTableView::OnInitializeComponent() {
     UIItem::OnInitializeComponent();
     mTableViewAdapter = Make<Adapter>(this);
-    mTableViewAdapter->OnPreItemBinding = {this, [this](auto, auto, Ptr<Cell> cell, int) {
-                                               cell->OnCellClicked = {
-                                                   this, &DoubleLineItemPresenterTableView::OnItemCellClicked};
-                                           }};
+    const auto beforeBinding = [this](auto, auto, Ptr<Cell> cell, int) {
+        cell->OnCellClicked = {this, &DoubleLineItemPresenterTableView::OnItemCellClicked};
+    };
+    mTableViewAdapter->OnPreItemBinding = {this, beforeBinding};
     mTableView->SetAdapter(mTableViewAdapter);
 }
 

@@ -145,9 +145,10 @@ void StyledButton::OnStart() {
     if (saysPurpose) return m_TEXTComponent->SetText(PurposeOf(Name()));
     if (!BG()->ShownSprite() || GetNode()->GetAllBelow<Image>().size() > 1) return;  // it has a sign
     BG()->SetDrawnAlpha(0);
-    m_TEXTComponent->OnVerticesDirty.AddListener({this, [this] {
-                                                      if (!buttonText().empty()) BG()->SetDrawnAlpha(1);
-                                                  }});
+    const auto onDirty = [this] {
+        if (!buttonText().empty()) BG()->SetDrawnAlpha(1);
+    };
+    m_TEXTComponent->OnVerticesDirty.AddListener({this, onDirty});
 }
 
 void StyledButton::ListFields(Fields& f) {

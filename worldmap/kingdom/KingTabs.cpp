@@ -101,9 +101,10 @@ private:
     void Check() {
         const std::string name = mInputField->GetText();
         ShowState(false);
-        TheThrone().CheckKindomName(name, {this, [this, name](bool isFree) {
-                                               if (name == mInputField->GetText()) ShowState(isFree);
-                                           }});
+        const auto onChecked = [this, name](bool isFree) {
+            if (name == mInputField->GetText()) ShowState(isFree);
+        };
+        TheThrone().CheckKindomName(name, {this, onChecked});
     }
 
     void Confirm() {

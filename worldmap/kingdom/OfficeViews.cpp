@@ -223,10 +223,11 @@ private:
 
     void OnInitializeComponent() override {
         mTab->InitTabs({Lang::GetString("110026"), Lang::GetString("110027")});
-        mTab->onTabChanged.AddListener({this, [this] {
-                                            mSelected = 0;
-                                            Refresh();
-                                        }});
+        const auto onTab = [this] {
+            mSelected = 0;
+            Refresh();
+        };
+        mTab->onTabChanged.AddListener({this, onTab});
         RefreshButton();
     }
 

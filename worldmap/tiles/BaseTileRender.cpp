@@ -85,11 +85,11 @@ void BaseTileRender::StartAloneDownLoad(const TileAsset& asset) {
     const bool isMissing = asset && AssetDownloader::NeedDownload(asset->Loader, asset->Locator);
     OnCreateRender(asset, isMissing);
     if (!isMissing) return;
-    mDownload = AssetDownloader::Download(asset->Loader, asset->Locator,
-                                          {this, [this, asset](EnumLoaderType, const AssetBundleLocator&) {
-                                               OnCreateRender(asset, false);
-                                               OnRefreshHudAfterLoad();
-                                           }});
+    const auto onDownloaded = [this, asset](EnumLoaderType, const AssetBundleLocator&) {
+        OnCreateRender(asset, false);
+        OnRefreshHudAfterLoad();
+    };
+    mDownload = AssetDownloader::Download(asset->Loader, asset->Locator, {this, onDownloaded});
 }
 
 void BaseTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {

@@ -91,11 +91,10 @@ void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
     WorldMapRenderCacheManager& cache = System.RenderCacheManager();
     if (!AssetDownloader::NeedDownload(body->Loader, body->Locator)) return SetBody(cache.CreateBodyRender(body));
     SetBody(cache.CreateDownloadingPlaceHolder());
-    mDownload = AssetDownloader::Download(body->Loader, body->Locator,
-                                          {this, [this, body](EnumLoaderType, const AssetBundleLocator&) {
-                                               if (!mIsDisposed)
-                                                   SetBody(System.RenderCacheManager().CreateBodyRender(body));
-                                           }});
+    const auto onDownloaded = [this, body](EnumLoaderType, const AssetBundleLocator&) {
+        if (!mIsDisposed) SetBody(System.RenderCacheManager().CreateBodyRender(body));
+    };
+    mDownload = AssetDownloader::Download(body->Loader, body->Locator, {this, onDownloaded});
 }
 
 void MoveTileRenderProperty::SetBody(const TileBody& body) {

@@ -109,10 +109,11 @@ void AllianceBattleSignUpView::BtnConfirmClick() {
     const std::vector<std::string> uids = mMembers->PickedUids();
     if (mChooseRid.empty()) return ToastOf("guildbattle_30");
     if (uids.empty()) return ToastOf("guildbattle_31");
-    mActivity->SendSignUp(mChooseRid, uids, {this, [this](bool isDone) {
-                                                 ToastOf(isDone ? "sign_up_success" : "guildbattle_26");
-                                                 if (isDone) CloseAlert();
-                                             }});
+    const auto onReply = [this](bool isDone) {
+        ToastOf(isDone ? "sign_up_success" : "guildbattle_26");
+        if (isDone) CloseAlert();
+    };
+    mActivity->SendSignUp(mChooseRid, uids, {this, onReply});
 }
 
 }  // namespace AllianceBattles

@@ -50,27 +50,29 @@ void ActivityBattleLeague::Ask(const char* command, Callback<SFSObject> onReply,
 }
 
 void ActivityBattleLeague::GetStageInfo(Callback<> callback) {
-    Ask("battle.league.stage.info.get", {this, [this, callback](const SFSObject& reply) {
-                                             CurStage = Stage{reply.EnsureGetInt("i")};
-                                             StageEndTime = reply.EnsureGetLong("end_time") / 1000;
-                                             MinSignInCount = reply.EnsureGetInt("l_m_c");
-                                             MaxSignInCount = reply.EnsureGetInt("max_c");
-                                             MinSignInPower = reply.EnsureGetLong("l_p");
-                                             mP1 = reply.EnsureGetUtfString("p1");
-                                             mP2 = reply.EnsureGetUtfString("p2");
-                                             mP3 = reply.EnsureGetUtfString("p3");
-                                             P4 = reply.EnsureGetUtfString("j_l_c");
-                                             callback();
-                                         }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        CurStage = Stage{reply.EnsureGetInt("i")};
+        StageEndTime = reply.EnsureGetLong("end_time") / 1000;
+        MinSignInCount = reply.EnsureGetInt("l_m_c");
+        MaxSignInCount = reply.EnsureGetInt("max_c");
+        MinSignInPower = reply.EnsureGetLong("l_p");
+        mP1 = reply.EnsureGetUtfString("p1");
+        mP2 = reply.EnsureGetUtfString("p2");
+        mP3 = reply.EnsureGetUtfString("p3");
+        P4 = reply.EnsureGetUtfString("j_l_c");
+        callback();
+    };
+    Ask("battle.league.stage.info.get", {this, onReply});
 }
 
 void ActivityBattleLeague::GetSignInMemberList(Callback<> callback) {
-    Ask("battle.league.sign.up.user.get", {this, [this, callback](const SFSObject& reply) {
-                                               SignInUids.clear();
-                                               for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
-                                                   SignInUids.push_back(member.EnsureGetUtfString("uid"));
-                                               callback();
-                                           }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        SignInUids.clear();
+        for (const SFSObject& member : reply.GetSFSArray("s_u").Objects())
+            SignInUids.push_back(member.EnsureGetUtfString("uid"));
+        callback();
+    };
+    Ask("battle.league.sign.up.user.get", {this, onReply});
 }
 
 void ActivityBattleLeague::SignIn(const std::vector<std::string>& uids, Callback<> callback) {
@@ -90,10 +92,11 @@ void ActivityBattleLeague::GetBattleInfo(Callback<SFSObject> callback) {
 }
 
 void ActivityBattleLeague::GetBattleHistoryData(Callback<> callback) {
-    Ask("battle.league.history.battle", {this, [this, callback](const SFSObject& reply) {
-                                             reply.Take("h", BattleHistoryList);
-                                             callback();
-                                         }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        reply.Take("h", BattleHistoryList);
+        callback();
+    };
+    Ask("battle.league.history.battle", {this, onReply});
 }
 
 void ActivityBattleLeague::GetBattleRankData() {

@@ -56,17 +56,19 @@ void TurkeyComingActivity::SendOpenCommand(int32_t difficulty, Callback<> callba
 }
 
 void TurkeyComingActivity::SendInfoCommand(Callback<> callback) {
-    Request("turkey.coming.info").Send({this, [this, callback](const SFSObject& reply) {
-                                            TakeChoice(reply);
-                                            callback();
-                                        }});
+    const auto onReply = [this, callback](const SFSObject& reply) {
+        TakeChoice(reply);
+        callback();
+    };
+    Request("turkey.coming.info").Send({this, onReply});
 }
 
 void TurkeyComingActivity::SendSelfPointCommand() {
-    Request("turkey.coming.self.score").Send({this, [this](const SFSObject& reply) {
-                                                  SelfPointModel.ParseData(reply);
-                                                  Changed.OnNext();
-                                              }});
+    const auto onReply = [this](const SFSObject& reply) {
+        SelfPointModel.ParseData(reply);
+        Changed.OnNext();
+    };
+    Request("turkey.coming.self.score").Send({this, onReply});
 }
 
 template <class Ranks>

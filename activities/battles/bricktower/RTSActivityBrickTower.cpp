@@ -57,10 +57,11 @@ Ref<UIItem> RTSActivityBrickTower::ShowInActivityFrame(UIContainer& container, P
 }
 
 void RTSActivityBrickTower::CmdPanelData() {
-    Fetch("rts.new.year.tower.panel.info").Send({this, [this](const SFSObject& reply) {
-                                                     PanelModel.ParseFrom(reply);
-                                                     PanelChanged.OnNext();
-                                                 }});
+    const auto onReply = [this](const SFSObject& reply) {
+        PanelModel.ParseFrom(reply);
+        PanelChanged.OnNext();
+    };
+    Fetch("rts.new.year.tower.panel.info").Send({this, onReply});
 }
 
 void RTSActivityBrickTower::CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack) {

@@ -276,11 +276,12 @@ void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const C
 }  // namespace
 
 void LadderCompetitionMainView::BtnRefreshClicked() {
+    const auto onPaid = [this](Pay by) {
+        mPlayEnterAni = true;
+        mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
+    };
     AskToPay(Lang::GetString("ladder_buy_refresh"), LadderCompetitionActivity::RefreshItem,
-             mActivity->Model->RefreshGold, {this, [this](Pay by) {
-                                                 mPlayEnterAni = true;
-                                                 mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
-                                             }});
+             mActivity->Model->RefreshGold, {this, onPaid});
 }
 
 void LadderCompetitionMainView::BtnAddClicked() {

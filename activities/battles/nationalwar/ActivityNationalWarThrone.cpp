@@ -71,10 +71,11 @@ void ActivityNationalWarThrone::CrossBattlefield() {
 
 // Not of "push.bulb": its dot comes with its element.
 void ActivityNationalWarThrone::OnAddPushCommandHandler() {
-    AddPushHandler("push.battle.over.national.war", {this, [this](const SFSObject& push) {
-                                                         Model.ParseFrom(push);
-                                                         ModelChanged.OnNext();
-                                                     }});
+    const auto onPush = [this](const SFSObject& push) {
+        Model.ParseFrom(push);
+        ModelChanged.OnNext();
+    };
+    AddPushHandler("push.battle.over.national.war", {this, onPush});
     AddPushHandler(
         "kingScore.activity.complete.national.war",
         {this, [this](const SFSObject& result) { AddPop({this, [this, result] { ShowPopupView(result); }}); }});

@@ -58,11 +58,12 @@ void ThroneTreasureOperation::OnParseInitData(const SFSObject& data) {
 }
 
 void ThroneTreasureOperation::OnAddPushCommandHandler() {
-    AddPushHandler("push.throne.treasure2", {this, [this](const SFSObject& plan) {
-                                                 if (!Model) Model.emplace();
-                                                 Model->PlanList.clear();
-                                                 Model->ParseFrom(plan);
-                                             }});
+    const auto onPush = [this](const SFSObject& plan) {
+        if (!Model) Model.emplace();
+        Model->PlanList.clear();
+        Model->ParseFrom(plan);
+    };
+    AddPushHandler("push.throne.treasure2", {this, onPush});
 }
 
 void ThroneTreasureOperation::ScheduleReminders() const {

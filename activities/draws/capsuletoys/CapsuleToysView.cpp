@@ -94,10 +94,11 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
     constexpr double secondsOfATurn = 1.6;
     IsInAni = true;
     mAnimation->Play("E_CapsuleToys_anm");
-    mDrawing = Timer::After(secondsOfATurn, {this, [this] {
-                                                 IsInAni = false;
-                                                 RefreshView();
-                                             }});
+    const auto afterwards = [this] {
+        IsInAni = false;
+        RefreshView();
+    };
+    mDrawing = Timer::After(secondsOfATurn, {this, afterwards});
     // The rewards are shown even if he has left the page meanwhile: no other window tells of them.
     Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
 }

@@ -155,15 +155,15 @@ void ActivityLuckyBeaten::RefreshView() {
 }
 
 void ActivityLuckyBeaten::RefreshBeatenPoolUI() {
-    ShowItems<LuckyBeatenRwdCell>(
-        mBeatenRwdNodes, mActivity->BeatenPoolList, [this](LuckyBeatenRwdCell& cell, const auto& prize) {
-            const int32_t index = prize->BeatenRwdIndex;
-            cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, [this, index] {
-                                                                                  mActivity->CurSelectBeatenRwdIndex =
-                                                                                      index;
-                                                                                  RefreshBeatenPoolUI();
-                                                                              }});
-        });
+    ShowItems<LuckyBeatenRwdCell>(mBeatenRwdNodes, mActivity->BeatenPoolList,
+                                  [this](LuckyBeatenRwdCell& cell, const auto& prize) {
+                                      const int32_t index = prize->BeatenRwdIndex;
+                                      const auto choose = [this, index] {
+                                          mActivity->CurSelectBeatenRwdIndex = index;
+                                          RefreshBeatenPoolUI();
+                                      };
+                                      cell.Binding(prize, index == mActivity->CurSelectBeatenRwdIndex, {this, choose});
+                                  });
 }
 
 // The hammer comes down on the prize that he has aimed at.
@@ -179,9 +179,8 @@ void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
     mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
     mHammerImage->SetHotImageId(LookOf(strike.HammerId).Picture);
     Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad);
-    Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, [this] {
-                                                                                   mHammer->SetActive(false);
-                                                                               }});
+    const auto whenDone = [this] { mHammer->SetActive(false); };
+    Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, whenDone});
     if (strike.Type == LuckyRewardMessage::MesseageType::Normal) Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, true);
 }
 

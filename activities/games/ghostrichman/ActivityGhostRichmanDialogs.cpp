@@ -66,9 +66,10 @@ void ActivityGhostRichmanRecordView::Open() { OpenAlert<ActivityGhostRichmanReco
 void ActivityGhostRichmanRecordView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mInfoList/Empty", mEmpty); }
 
 void ActivityGhostRichmanRecordView::OnInitializeComponent() {
-    mInfoList->onTableViewEndDrag.AddListener({this, [this] {
-                                                   if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(false);
-                                               }});
+    const auto loadMore = [this] {
+        if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(false);
+    };
+    mInfoList->onTableViewEndDrag.AddListener({this, loadMore});
     mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshUI}).AddTo(Disposables());
     mActivity->CmdGetRecord(true);
 }
@@ -131,11 +132,11 @@ void ActivityGhostRichmanGroundingView::OnClickExchange() {
     }
     if (standing.Left() == 0)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_13"), standing.Most)));
-    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("jika_26"), made.Most, made.Left()),
-                                           {this, [this] {
-                                                mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
-                                                CloseAlert();
-                                            }});
+    const auto confirm = [this] {
+        mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
+        CloseAlert();
+    };
+    UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("jika_26"), made.Most, made.Left()), {this, confirm});
 }
 
 }  // namespace GhostRichman

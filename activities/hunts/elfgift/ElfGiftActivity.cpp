@@ -16,12 +16,13 @@ ACTIVITY_MAKER(ElfGiftActivity)
 // ---- its requests ----
 
 void ElfGiftActivity::SendOpenViewCMD() {
-    Fetch("ice.spirit.gift.open").Send({this, [this](const SFSObject& reply) {
-                                            RefreshTime = reply.EnsureGetLong("rt") / 1000;
-                                            Rd = reply.EnsureGetInt("rd");
-                                            Score = reply.EnsureGetInt("score");
-                                            Opened.OnNext();
-                                        }});
+    const auto onReply = [this](const SFSObject& reply) {
+        RefreshTime = reply.EnsureGetLong("rt") / 1000;
+        Rd = reply.EnsureGetInt("rd");
+        Score = reply.EnsureGetInt("score");
+        Opened.OnNext();
+    };
+    Fetch("ice.spirit.gift.open").Send({this, onReply});
 }
 
 void ElfGiftActivity::SendJumpCMD() {

@@ -103,10 +103,11 @@ void NewYearWishActivity::GetBoxItemRwdData(int32_t id) {
 }
 
 void NewYearWishActivity::GetRanks() {
-    Request("new.year.wish.alliance.rank").Send({this, [this](const SFSObject& reply) {
-                                                     RankModel.ParseFrom(reply);
-                                                     RankChanged.OnNext();
-                                                 }});
+    const auto onReply = [this](const SFSObject& reply) {
+        RankModel.ParseFrom(reply);
+        RankChanged.OnNext();
+    };
+    Request("new.year.wish.alliance.rank").Send({this, onReply});
 }
 
 void NewYearWishActivity::FindBox() {
@@ -161,10 +162,11 @@ Ref<UIItem> NewYearWishActivity::ShowInActivityFrame(UIContainer& container, Ptr
 }
 
 void NewYearWishActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.new.year.wish.monster.att", {this, [this](const SFSObject& push) {
-                                                          push.Take("c", Info.AttackTime);
-                                                          ViewModelRefreshSubject.OnNext();
-                                                      }});
+    const auto onPush = [this](const SFSObject& push) {
+        push.Take("c", Info.AttackTime);
+        ViewModelRefreshSubject.OnNext();
+    };
+    AddPushHandler("push.new.year.wish.monster.att", {this, onPush});
     mTomorrow = TimeHelper::GetTomorrowTimeInSec();
     AddSecondTickJob({this, [this](int64_t now) {
                           if (now < mTomorrow) return;

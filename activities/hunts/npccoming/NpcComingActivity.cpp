@@ -86,10 +86,10 @@ void NpcComingActivity::PrepareSelfData() {
 
 void NpcComingActivity::OnAddPushCommandHandler() {
     ScoreActivity::OnAddPushCommandHandler();
-    AddPushHandler("push.npc.coming.update", {this, [this](const SFSObject& push) {
-                                                  if (const SFSObject info = push.GetSFSObject("npcComingScore"))
-                                                      Info.ParseFrom(info);
-                                              }});
+    const auto onPush = [this](const SFSObject& push) {
+        if (const SFSObject info = push.GetSFSObject("npcComingScore")) Info.ParseFrom(info);
+    };
+    AddPushHandler("push.npc.coming.update", {this, onPush});
     // It says nothing that a later reply doesn't.
     AddPushHandler("push.npc3.notice", [](const SFSObject&) {});
 }

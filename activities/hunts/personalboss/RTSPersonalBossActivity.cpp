@@ -55,11 +55,12 @@ Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container,
 }
 
 void RTSPersonalBossActivity::CmdGetPanelData() {
-    Fetch("rts.personal.boss.info").Send({this, [this](const SFSObject& reply) {
-                                              const auto panel = Make<PersonalBossPanelModel>();
-                                              panel->ParseFrom(reply);
-                                              Panel.SetValue(panel);
-                                          }});
+    const auto onReply = [this](const SFSObject& reply) {
+        const auto panel = Make<PersonalBossPanelModel>();
+        panel->ParseFrom(reply);
+        Panel.SetValue(panel);
+    };
+    Fetch("rts.personal.boss.info").Send({this, onReply});
 }
 
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {

@@ -24,27 +24,29 @@ ACTIVITY_MAKER(NewYearActive)
 // ---- his own tent ----
 
 void NewYearActive::GetViewData() {
-    Fetch("spring.festival.active.panel").Send({this, [this](const SFSObject& reply) {
-                                                    CurAttackNum = reply.EnsureGetInt("a_t");
-                                                    MaxAttackNum = reply.EnsureGetInt("a_t_m");
-                                                    CurHelpNum = reply.EnsureGetInt("h_t");
-                                                    MaxHelpNum = reply.EnsureGetInt("h_t_m");
-                                                    FailureTimes = reply.EnsureGetInt("f_t");
-                                                    Rwd = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("ra"));
-                                                    CanCallHelp = reply.EnsureGetBool("c_h");
-                                                    Position = reply.EnsureGetLong("p");
-                                                    PositionStatus = Position == -1               ? TentStatus::None
-                                                                     : reply.EnsureGetBool("i_o") ? TentStatus::Open
-                                                                                                  : TentStatus::Placed;
-                                                    Refreshed.OnNext();
-                                                }});
+    const auto onReply = [this](const SFSObject& reply) {
+        CurAttackNum = reply.EnsureGetInt("a_t");
+        MaxAttackNum = reply.EnsureGetInt("a_t_m");
+        CurHelpNum = reply.EnsureGetInt("h_t");
+        MaxHelpNum = reply.EnsureGetInt("h_t_m");
+        FailureTimes = reply.EnsureGetInt("f_t");
+        Rwd = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("ra"));
+        CanCallHelp = reply.EnsureGetBool("c_h");
+        Position = reply.EnsureGetLong("p");
+        PositionStatus = Position == -1               ? TentStatus::None
+                         : reply.EnsureGetBool("i_o") ? TentStatus::Open
+                                                      : TentStatus::Placed;
+        Refreshed.OnNext();
+    };
+    Fetch("spring.festival.active.panel").Send({this, onReply});
 }
 
 void NewYearActive::GotoAttack() {
-    Request("spring.festival.active.fight").Waiting().Send({this, [this](const SFSObject&) {
-                                                                ToastOf(166233);
-                                                                GetViewData();
-                                                            }});
+    const auto onReply = [this](const SFSObject&) {
+        ToastOf(166233);
+        GetViewData();
+    };
+    Request("spring.festival.active.fight").Waiting().Send({this, onReply});
 }
 
 // ---- help ----

@@ -94,10 +94,11 @@ void FreeMigrationView::Choose(int32_t server) {
     if (server == mPricedServer) return;
     mPricedServer = -1;
     mActivity->Info.ItemNum.SetValue(0);
-    mActivity->SendCalculateCmd(server, {this, [this, server] {
-                                             mPricedServer = server;
-                                             RefreshVolumesText();
-                                         }});
+    const auto onReply = [this, server] {
+        mPricedServer = server;
+        RefreshVolumesText();
+    };
+    mActivity->SendCalculateCmd(server, {this, onReply});
 }
 
 void FreeMigrationView::CheckConfirm() {

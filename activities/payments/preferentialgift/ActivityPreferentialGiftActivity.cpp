@@ -38,10 +38,11 @@ void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
 }
 
 void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
-    Fetch("get.preferential.all.gift").Send({this, [this, callBack](const SFSObject& reply) {
-                                                 Provider->ParseAllGifts(reply);
-                                                 callBack();
-                                             }});
+    const auto onReply = [this, callBack](const SFSObject& reply) {
+        Provider->ParseAllGifts(reply);
+        callBack();
+    };
+    Fetch("get.preferential.all.gift").Send({this, onReply});
 }
 
 // Without a free draw there is nothing to tell him of.

@@ -167,15 +167,16 @@ void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
 
 // Its red dot is that of the day's gift alone.
 void ActivityChristmasStore::OnAddPushCommandHandler() {
-    AddPushHandler("push.christmas.2019.vip.exchange", {this, [this] {
-                                                            if (!PanelModel) return;
-                                                            PanelModel->HasVipGift = false;
-                                                            PanelChanged.OnNext();
-                                                        }});
-    AddPushHandler("push.christmas.2019.store.effect", {this, [this](const SFSObject& push) {
-                                                            for (const auto& [effect, value] : EffectsIn(push))
-                                                                EffectValues[effect] = value;
-                                                        }});
+    const auto onPush = [this] {
+        if (!PanelModel) return;
+        PanelModel->HasVipGift = false;
+        PanelChanged.OnNext();
+    };
+    AddPushHandler("push.christmas.2019.vip.exchange", {this, onPush});
+    const auto onNews = [this](const SFSObject& push) {
+        for (const auto& [effect, value] : EffectsIn(push)) EffectValues[effect] = value;
+    };
+    AddPushHandler("push.christmas.2019.store.effect", {this, onNews});
     AddPushHandler("push.christmas.2019.vip.store.info",
                    {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
 }

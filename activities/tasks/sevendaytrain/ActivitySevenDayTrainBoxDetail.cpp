@@ -91,10 +91,11 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
         m_lblHeroName->SetText(rewards.front()->Name());
     }
     m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
-    m_nodeHero->Presenter()->SetClickListener({this, [this](const Ptr<ItemPresenter>& card) {
-                                                   card->TriggerDefaultClick();
-                                                   CloseAlert();
-                                               }});
+    const auto onClick = [this](const Ptr<ItemPresenter>& card) {
+        card->TriggerDefaultClick();
+        CloseAlert();
+    };
+    m_nodeHero->Presenter()->SetClickListener({this, onClick});
 }
 
 void ActivitySevenDayTrainBoxDetail::OnClickGoBtn() {

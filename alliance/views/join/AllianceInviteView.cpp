@@ -65,10 +65,10 @@ void AllianceInviteView::OnBind(Binder& node) {
 
 void AllianceInviteView::OnInitializeComponent() {
     Alliances::ShowPrice(mBtnRecruit, RecruitmentPrice());
-    mTable->onTableViewEndDrag.AddListener({this, [this] {
-                                                if (mTable->IsContentBottom(0) && CheckNeedRequest())
-                                                    Request(mPager.Next());
-                                            }});
+    const auto loadMore = [this] {
+        if (mTable->IsContentBottom(0) && CheckNeedRequest()) Request(mPager.Next());
+    };
+    mTable->onTableViewEndDrag.AddListener({this, loadMore});
 }
 
 void AllianceInviteView::Search(const std::string& key) {

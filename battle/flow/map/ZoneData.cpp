@@ -123,9 +123,10 @@ void ClimbTowerGetInfoParser::OnMade() {
 }
 
 void ClimbTowerGetInfoParser::SendGetInfoCMD(int32_t viewTypes) {
-    ClimbTowerGetInfoCMD(viewTypes).Send({this, [this](const SFSObject& reply) {
-                                              if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);
-                                          }});
+    const auto onReply = [this](const SFSObject& reply) {
+        if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);
+    };
+    ClimbTowerGetInfoCMD(viewTypes).Send({this, onReply});
 }
 
 void ClimbTowerGetInfoParser::HandleData(const SFSObject& data) {

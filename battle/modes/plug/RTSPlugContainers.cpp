@@ -36,10 +36,11 @@ void RTSPlugMapItemModel::ParseFrom(const SFSObject& data) {
 }
 
 void RTSPlugMapContainer::CmdGetPanelData() {
-    Command("rts.plug.map").Waiting().Send({this, [this](const SFSObject& reply) {
-                                                reply.Take("chapter", Models);
-                                                Changed.OnNext();
-                                            }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("chapter", Models);
+        Changed.OnNext();
+    };
+    Command("rts.plug.map").Waiting().Send({this, onReply});
 }
 
 void RTSPlugMapContainer::CheckJumpMap() {

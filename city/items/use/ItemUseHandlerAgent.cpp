@@ -103,9 +103,10 @@ void ItemUseBaseHandler::Ask(const ItemUse& use) {
 }
 
 void ItemUseBaseHandler::AskCount(const ItemUse& use) {
-    mSystem.ShowToolNumSelectItem(use.Item, {this, [this, use](int32_t count, Callback<EnumCommandState> listener) {
-                                                 OnConfrimUsing({use.Item, count, use.Reffer, listener});
-                                             }});
+    const auto onCount = [this, use](int32_t count, Callback<EnumCommandState> listener) {
+        OnConfrimUsing({use.Item, count, use.Reffer, listener});
+    };
+    mSystem.ShowToolNumSelectItem(use.Item, {this, onCount});
 }
 
 Command ItemUseBaseHandler::UseCommand(const ItemUse& use) {

@@ -79,10 +79,11 @@ public:
         m_healSlider->SetSliderRange(0, row->TotalNum);
         m_healSlider->SetValue(row->CurrentNum);
         m_healSlider->SetText(std::to_string(row->CurrentNum));
-        m_healSlider->SetValueChangeListener({this, [row, onChosen](int32_t count) {
-                                                  row->CurrentNum = count;
-                                                  onChosen();
-                                              }});
+        const auto onValue = [row, onChosen](int32_t count) {
+            row->CurrentNum = count;
+            onChosen();
+        };
+        m_healSlider->SetValueChangeListener({this, onValue});
     }
 
 private:

@@ -155,12 +155,13 @@ TroopsWeaponEffectSums TroopsWeaponDataProvider::MergeAllEffect() const {
 // ---- prices ----
 
 void TroopsWeaponDataProvider::SendGetConfigCmd() {
-    Command("troop.design.config").Send({this, [this](const SFSObject& reply) {
-                                             ParseLevelFrom(reply);
-                                             ParseColorFrom(reply);
-                                             AllianceEffectHandler.ParseFrom(reply);
-                                             Refresh.SetValueAndForceNotify("");
-                                         }});
+    const auto onReply = [this](const SFSObject& reply) {
+        ParseLevelFrom(reply);
+        ParseColorFrom(reply);
+        AllianceEffectHandler.ParseFrom(reply);
+        Refresh.SetValueAndForceNotify("");
+    };
+    Command("troop.design.config").Send({this, onReply});
 }
 
 void TroopsWeaponDataProvider::ParseLevelFrom(const SFSObject& reply) {

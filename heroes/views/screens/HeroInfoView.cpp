@@ -226,12 +226,12 @@ void HeroInfoView::OnArmband() {
     if (mHero->Level() < HeroConst::Max_Lv) return ToastOf("yingxiongbizhang_7");
     const Callback<> open(this, [hero = mHero] { HeroArmBindView::Open(*hero); });
     if (mHero->IsActiveArmBand()) return open();
-    HeroArmbandSpec::Activate(mHero->UUID, {this, [=, this](bool isSuccess) {
-                                                if (!isSuccess) return;
-                                                ShowHeroData(false);
-                                                UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"),
-                                                                              open);
-                                            }});
+    const auto onActivated = [=, this](bool isSuccess) {
+        if (!isSuccess) return;
+        ShowHeroData(false);
+        UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"), open);
+    };
+    HeroArmbandSpec::Activate(mHero->UUID, {this, onActivated});
 }
 
 void HeroInfoView::OnCompose() {

@@ -87,10 +87,11 @@ void IndividuationCell::ShowTime() {
     if (!info.IsForever()) {
         if (TimeHelper::GetWorldTimestampInSec() >= info.DueTimeSeconds) return info.RunOut();
         mTime->Write = &TimeSpec::SecondsToTimeString;
-        mTime->Until(info.DueTimeSeconds, {this, [this] {
-                                               mPersonalDecoInfo->RunOut();
-                                               mTime->SetText("");
-                                           }});
+        const auto onExpired = [this] {
+            mPersonalDecoInfo->RunOut();
+            mTime->SetText("");
+        };
+        mTime->Until(info.DueTimeSeconds, {this, onExpired});
     } else if (info.Config->Max_Level >= 2) {
         info.Level.Subscribe({this, [this](int32_t level) { mTime->SetText(Format("Lv.{0}", level)); }})
             .AddTo(WhileBound());

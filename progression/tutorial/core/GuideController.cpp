@@ -148,8 +148,9 @@ void GuideController::StartRTSStoryGuide() {
         return;
     }
     CurRTSStoryID = mVecRTSStoryID.front();
-    PlotViewCCB::Open(RTS_STORY_GUIDE, {this, [this] {
-                                            if (!mVecRTSStoryID.empty()) mVecRTSStoryID.pop_front();
-                                            StartRTSStoryGuide();
-                                        }});
+    const auto afterStory = [this] {
+        if (!mVecRTSStoryID.empty()) mVecRTSStoryID.pop_front();
+        StartRTSStoryGuide();
+    };
+    PlotViewCCB::Open(RTS_STORY_GUIDE, {this, afterStory});
 }

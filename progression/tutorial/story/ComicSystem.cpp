@@ -120,10 +120,11 @@ Routine ComicSystem::PlayStory() {
 void ComicSystem::ComicOver() {
     const float seconds =
         UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType());
-    mCloudTimer = Timer::After(seconds, {this, [this] {
-                                             ClearComic();
-                                             Systems().Scene()->TrySwitchScene(SceneType::Home);
-                                         }});
+    const auto afterwards = [this] {
+        ClearComic();
+        Systems().Scene()->TrySwitchScene(SceneType::Home);
+    };
+    mCloudTimer = Timer::After(seconds, {this, afterwards});
 }
 
 void ComicSystem::ClearComic() {

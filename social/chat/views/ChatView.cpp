@@ -97,9 +97,10 @@ void ChatView::OnInitializeComponent() {
     mViewTab->InitTabs(
         {Lang::GetString("chat_tab_world"), Lang::GetString("chat_tab_alliance"), Lang::GetString("chat_tab_groups")},
         -1);
-    mViewTab->onTabChanged.AddListener({this, [this](int32_t index) {
-                                            if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
-                                        }});
+    const auto onTab = [this](int32_t index) {
+        if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
+    };
+    mViewTab->onTabChanged.AddListener({this, onTab});
     chat.Channel.TotalUnreadCount.Subscribe({mUnReadRedPoint, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     const auto sticky = [this] { UpdateStickyInfo(); };
     chat.Sticky.AllianceSticky.ObserveCountChanged().Subscribe({this, sticky}).AddTo(Disposables());
