@@ -116,7 +116,6 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
 }
 
 TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
-    Player()["talent"] = {{"fl", 10}};
     Player()["user"]["level"] = 5;
     Player()["lord"]["levelUp"] = 3;
     Relogin();

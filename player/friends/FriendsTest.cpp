@@ -47,6 +47,18 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     EXPECT_EQ(Data().mFriendList.size(), 5u);
 }
 
+TEST_F(FriendsTest, ANeighbourAsksOnEachDay) {
+    Tap("mBtnFriendEntrance");
+    Press("Manage");
+    Skip(310);
+    WaitUntil([] { return Data().mFriendRequestCount.Value() == 3; });
+    WaitUntil([] { return Data().mFriendRequestList.size() == 3u; });
+    Relogin();
+    Skip(310);
+    Run(1);
+    EXPECT_EQ(Data().mFriendRequestCount.Value(), 3);
+}
+
 TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     Tap("mBtnFriendEntrance");
     Press("Manage");

@@ -148,6 +148,7 @@ void ReceivePushAllianceWeaponCancel(WorldMapSystem& world, const SFSObject& pus
 
 void ReceiveCreateAllianceBoss(WorldMapSystem& world, const SFSObject& push) {
     for (const SFSObject& boss : push.GetSFSArray("boss").Objects()) {
+        if (!boss.ContainsKey("id")) continue;
         world.Tiles().ParseAllianceBoss(boss);
         world.PlaceAllianceBossController().ProcessAllianceBossCreate(boss);
     }
@@ -196,6 +197,7 @@ void ReceiveNpc2AttackTime(WorldMapSystem&, const SFSObject& push) {
 constexpr struct {
     const char* name;
     void (*receive)(WorldMapSystem& world, const SFSObject& push);
+    const char* placeKey = nullptr;  // without it nothing happens
 } worldPushes[] = {
     {"push.world.march", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushMarch, push))},
     {"push.world.res.spd", TO(MarchController().ProcessWorldMarchPush(EnumMarchDataSource::PushDigSpeed, push))},
@@ -225,13 +227,13 @@ constexpr struct {
     {"christmas.boss.appearance", ReceiveChristmasBossAppear},
     {"world.refresh", ReceivePushWorldRefresh},
 
-    {"push.territory.create", ReceivePushAllianceAreaCreate},
-    {"push.territory.update", ReceivePushAllianceAreaUpdate},
+    {"push.territory.create", ReceivePushAllianceAreaCreate, "tid"},
+    {"push.territory.update", ReceivePushAllianceAreaUpdate, "pointId"},
     {"push.territory.cancel", ReceivePushAllianceAreaCancel},
-    {"push.territory.resource.create", TO(PlaceAllianceAreaResController().ProcessAllianceAreaCreate(push))},
-    {"push.territory.resource.update", ReceivePushAllianceAreaResUpdate},
+    {"push.territory.resource.create", TO(PlaceAllianceAreaResController().ProcessAllianceAreaCreate(push)), "tid"},
+    {"push.territory.resource.update", ReceivePushAllianceAreaResUpdate, "pointId"},
     {"push.territory.resource.cancel", ReceivePushAllianceAreaResCancel},
-    {"push.territory.super.weapon.create", ReceivePushAllianceWeaponCreate},
+    {"push.territory.super.weapon.create", ReceivePushAllianceWeaponCreate, "tid"},
     {"push.territory.super.weapon.update", ReceivePushAllianceWeaponUpdate},
     {"push.territory.super.weapon.cancel", ReceivePushAllianceWeaponCancel},
     {"push.create.alliance.boss", ReceiveCreateAllianceBoss},
@@ -276,11 +278,10 @@ constexpr struct {
 }  // namespace
 
 void WorldMapDataController::AddPushCommandHandler() {
-    for (const auto& [name, receive] : worldPushes)
-        Systems()
-            .Net()
-            ->SFS()
-            .AddPushCommandHandler(name,
-                                   {this, [this, receive](const SFSObject& push) { receive(ParentSystem, push); }})
-            .AddTo(Disposables());
+    for (const auto& [name, receive, placeKey] : worldPushes) {
+        const auto onPush = [this, receive, placeKey](const SFSObject& push) {
+            if (!placeKey || push.ContainsKey(placeKey)) receive(ParentSystem, push);
+        };
+        Systems().Net()->SFS().AddPushCommandHandler(name, {this, onPush}).AddTo(Disposables());
+    }
 }

@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -290,6 +291,27 @@ TEST_F(MarchViewsTest, PastBattlesSayWhoWon) {
     Server->Answer("al.fight.bulletin", {.errorCode = "player_not_found"});
     Press("Past battles");
     EXPECT_FALSE(SeesNode("m_busy_indicator"));
+}
+
+TEST_F(MarchViewsTest, StrongRalliesAreCounted) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Player()["effect"]["1711"] = 10;
+    Relogin();
+    Enter();
+    const auto left = [] {
+        AllianceMassTeamView::Open(At(home));
+        Run(0.5);
+        const std::string text = TextOf("StrongRallyNumberText");
+        CloseWindows();
+        return text;
+    };
+    EXPECT_EQ(left(), "Left today: 3");
+    DevMarches::Send(Player(), {.Point = At(giant)->LocationId,
+                                .Method = EnumMarchMethodType::MethodRally,
+                                .Soldiers = {{107000, 100}},
+                                .CaptainBonuses = DevValue::Object()});
+    Run(4);
+    EXPECT_EQ(left(), "Left today: 2");
 }
 
 TEST_F(MarchViewsTest, ARallyThatWouldComeTooLateIsAskedAbout) {

@@ -243,7 +243,9 @@ void ToySoldierDataProvider::UpdateDetailInfo(int64_t locationId, const std::str
 }
 
 void ToySoldierDataProvider::OccupyAdd(const SFSObject& occupant) {
-    Ref<ToySoldierInfoModel>& model = mSelfOccupidInfoModels[UidOfOccupant(occupant)];
+    const std::string uid = UidOfOccupant(occupant);
+    if (uid.empty()) return;
+    Ref<ToySoldierInfoModel>& model = mSelfOccupidInfoModels[uid];
     if (!model) model = Make<ToySoldierInfoModel>();
     model->ParseFrom(occupant);
     OccupantsChanged.OnNext();

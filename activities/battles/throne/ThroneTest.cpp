@@ -107,8 +107,12 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
 TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     const int64_t before = Player().Count(EnumRewardType::R_GOODS, 200201);
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 1}});
+    Data().SendActivityThroneInfoCmd();
+    Run(1);
+    const int32_t phase = Data().ActivityThroneModel.Normal.CurPhase;
     Skip(22 * 3600);
     Run(2);
+    EXPECT_EQ(Data().ActivityThroneModel.Normal.CurPhase, phase + 1);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4);
     EXPECT_TRUE(Sees("You reached the first stage!"));
 }

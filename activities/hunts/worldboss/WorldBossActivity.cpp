@@ -72,6 +72,7 @@ void WorldBossActivity::PushUpdateActivity(const SFSObject& data) {
     if (!round) return;
     GetInfo().ParseFrom(round);
     DetailModel.Score = 0;
+    if (Page()) SendGetActivityDetailCommand();
 }
 
 }  // namespace WorldBosses

@@ -28,6 +28,8 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     OpenPage();
     const int64_t damage = Event().DetailModel.Score;
     EXPECT_GT(damage, 0);
+    Push("push.world.boss.update", {{"worldBossScore", Player()["activity"].Get("id", 57019)}});
+    WaitUntil([&] { return Event().DetailModel.Score == damage; });  // as the open page asks
     Press("Rank");
     EXPECT_EQ(Event().DetailModel.LordRanks.SelfModel->Holder()->Score, damage);
     Look("worldboss-ranks");

@@ -161,6 +161,23 @@ ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const 
     return ranking;
 }
 
+DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
+    const ScoreRound round = RoundOf(player, event);
+    return {{"readyTime", round.begin},
+            {"beginTime", round.begin},
+            {"endTime", round.end},
+            {"curPhase", round.index},
+            {"maxPhase", round.lastIndex}};
+}
+
+// The throne's events show all their rounds as one time.
+DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
+    const ScoreRound round = RoundOf(player, event);
+    return ScoreRules(player, event)
+        .With(PhaseOf(player, event))
+        .With({{"id", event.id}, {"beginTime", round.first}, {"endTime", round.last}});
+}
+
 void PayRound(DevPlayer& player, const DevValue& data) {
     const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
     const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
@@ -174,6 +191,8 @@ void PayRound(DevPlayer& player, const DevValue& data) {
         const std::string push = std::string(event.completePush) + event.throneSuffix;
         settle(players, "reward", push, "user_king_score");
         if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
+        if (IsActivityRunning(player, event.id))
+            player.Push(std::string("push.king.score.update") + event.throneSuffix, ThroneSchedule(player, event));
         return;
     }
     const bool isOfAlliance = event.id == allianceEvent.id;
@@ -200,15 +219,6 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
 }
 
 // ---- the super lord, the alliances and the hell ----
-
-DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
-    const ScoreRound round = RoundOf(player, event);
-    return {{"readyTime", round.begin},
-            {"beginTime", round.begin},
-            {"endTime", round.end},
-            {"curPhase", round.index},
-            {"maxPhase", round.lastIndex}};
-}
 
 DevValue PointsOf(DevPlayer& player, const ScoreEvent& event) {
     JoinRound(player, event);
@@ -287,12 +297,7 @@ DevValue ThroneSchedules(DevPlayer& player, const SFSObject&) {
     DevValue reply = {{"servers", ServerScores(player)},
                       {"group_type", twoTeams},
                       {"buffs", player.Kingdom()["scoreEvents"]["buffs"]}};
-    for (const ScoreEvent& event : throneEvents) {
-        const ScoreRound round = RoundOf(player, event);
-        reply[event.name] = ScoreRules(player, event)
-                                .With(PhaseOf(player, event))
-                                .With({{"id", event.id}, {"beginTime", round.first}, {"endTime", round.last}});
-    }
+    for (const ScoreEvent& event : throneEvents) reply[event.name] = ThroneSchedule(player, event);
     return reply;
 }
 

@@ -2,6 +2,7 @@
 // they join a rally of their alliance, and strike back when the player has attacked their city.
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -182,9 +183,27 @@ void PartFromAllies(DevPlayer& player, const DevValue&) {
     }
 }
 
+// ---- what a day allows: strong rallies, and such as set out before their time ----
+
+void TellAllowed(DevPlayer& player) {
+    player.Push("push.science.assemble.num", player.Data.Only({"assemble_num", "assemble_march_now_num"}));
+}
+
+void UseUp(DevPlayer& leader, const char* what) {
+    leader[what] = std::max(leader[what].Int() - 1, 0);
+    TellAllowed(leader);
+}
+
+void AllowForTheDay(DevPlayer& player) {
+    constexpr int32_t strongRallies = 3, earlyStarts = 1;
+    player.Data.Merge({{"assemble_num", strongRallies}, {"assemble_march_now_num", earlyStarts}});
+}
+
 // ---- the neighbours ----
 
 void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
+    const DevValue* rally = DevWorld(leader).Marches().Find("uuid", call["uuid"]);
+    if (rally && (*rally)["kept"]["bonuses"].IsObject()) UseUp(leader, "assemble_num");
     int32_t joined = 0;
     for (DevPlayer* ally : leader.Server.Players(leader.KingdomId()))
         if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
@@ -281,11 +300,17 @@ void AddRallyHandlers(DevServer& server) {
     server.Handle("world.march.member.retreat", SendAllyHome);
     server.Handle("alliance.team.attack", [](DevPlayer& player, const SFSObject& body) {
         SetOut(player, OwnRally(player, body));
+        UseUp(player, "assemble_march_now_num");
         return DevValue::Object();
     });
     server.Handle("alliance.team.cancel", [](DevPlayer& player, const SFSObject& body) {
         Recall(player, OwnRally(player, body));
         return DevValue::Object();
+    });
+    server.On("made", [](DevPlayer& player, const DevValue&) { AllowForTheDay(player); });
+    AtEachMidnight(server, "rallies", [](DevPlayer& player) {
+        AllowForTheDay(player);
+        TellAllowed(player);
     });
     server.On("alliance.left", PartFromAllies);
     server.On("rally.called", OnRallyCalled);

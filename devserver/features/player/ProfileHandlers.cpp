@@ -42,7 +42,7 @@ DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
     return {{"status", 0}, {"gold", player.Gold()}};
 }
 
-// ---- his head. The last upload is kept, and passes its review at once ----
+// ---- his head. The last upload is kept and shown at once, and passes its review a little later ----
 
 constexpr int64_t msBetweenUploads = 3'600'000;
 
@@ -85,7 +85,13 @@ DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
     const DevValue versions = {{"picVer", version}, {"recordPicVer", version}};
     player["user"].Merge(versions);
     player.Kept["nextUpload"] = player.Now() + msBetweenUploads;
+    player.Later(30, "head.reviewed");
     return UploadState(player, body).With(versions);
+}
+
+void TellReview(DevPlayer& player, const DevValue&) {
+    constexpr int32_t accepted = 1;
+    player.Push("push.picVer.update", player["user"].Only({"picVer", "recordPicVer"}).With({{"state", accepted}}));
 }
 
 DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
@@ -214,6 +220,7 @@ void AddProfileHandlers(DevServer& server) {
     server.HandleWeb("json.php", [&server](const WebRequest& form) { return TakeUpload(server, form); });
     server.Handle("get.power.info", UploadState);
     server.Handle("user.update.picVer", TakeNewHead);
+    server.On("head.reviewed", TellReview);
     server.Handle("pic.change", TakePortrait);
 
     server.On("quiz", AskQuestion);

@@ -1,5 +1,5 @@
 // Friends with their points and market, and masters with their apprentices. Neighbours become friends, masters or
-// apprentices a while after they were asked.
+// apprentices a while after they were asked, and each day one asks by himself.
 
 #include <algorithm>
 
@@ -124,6 +124,24 @@ DevValue Strangers(DevPlayer& player, int32_t kingdom, const std::string& name =
             found.Add(SocialRecord(*other));
     }
     return found;
+}
+
+// Once on each day that he plays.
+void AwaitRequest(DevPlayer& player) {
+    constexpr double aWhile = 300;
+    DevValue& awaited = FriendState(player)["awaited"];
+    if (awaited.Long() == player.NextMidnight()) return;
+    awaited = player.NextMidnight();
+    player.Later(aWhile, "friend.asked");
+}
+
+void OnAsked(DevPlayer& player, const DevValue&) {
+    DevValue& requests = FriendState(player)["requests"];
+    for (const DevValue& stranger : Strangers(player, player.KingdomId())) {
+        if (requests.Contains(stranger["uid"])) continue;
+        requests.Add(stranger["uid"]);
+        return player.Push("push.friend.apply.count", {{"c", requests.Size()}});
+    }
 }
 
 DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
@@ -295,6 +313,7 @@ DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
 void AddFriendHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         BeginFriendDay(player);
+        AwaitRequest(player);
         const DevValue rules = FriendRules(player);
         const DevValue& state = FriendState(player);
         player["friend"] = {{"f_n_m", rules["most"]},
@@ -307,6 +326,7 @@ void AddFriendHandlers(DevServer& server) {
         MakeFriends(player, uid["uid"].Text());
         player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
     });
+    server.On("friend.asked", OnAsked);
     server.On("mentor.accepted", &OnMentorAccepted);
 
     const auto act = [&server](const char* command, void (*deed)(DevPlayer&, const std::string&)) {

@@ -39,7 +39,8 @@ DevMarchOrder OrderOf(const SFSObject& body) {
 }
 
 DevValue March(DevPlayer& player, const SFSObject& body) {
-    const DevMarchOrder order = OrderOf(body);
+    DevMarchOrder order = OrderOf(body);
+    if (player["assemble_num"].Int() < 1) order.CaptainBonuses = {};  // his strong rallies of the day are used up
     MarchKey key(order.Point, order.Method);
     for (const auto& [id, count] : order.Soldiers) {
         const int32_t load = TroopRecord(player, id)["load"].Int();

@@ -10,8 +10,6 @@ namespace {
 
 class TalentTest : public PlayTest {
 protected:
-    void BeforeLogin() override { Player()["talent"] = {{"fl", 10}}; }
-
     static double Bonus(int32_t effect) {
         return Systems().BuffComputation()->SumAllGameEffect(GameEffect{effect}).GetSumValue_Double();
     }
@@ -54,8 +52,6 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
 
 TEST_F(TalentTest, AllLayoutsAreDrawn) {
     PlayAs("veteran");
-    Player()["talent"] = {{"fl", 10}};
-    Relogin();
     Systems().Player()->ShowLordTalentMainView();
     for (const char* page : {"Vanguard", "Siege", "Conquest"}) {
         ScrollTo(page);

@@ -85,11 +85,18 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return Rules(player.Server)["terms"].With({{"challenge_times", Own(player)["challenges"].Int()}, {"list", list}});
 }
 
+// Allies hear of it.
+void Dissolve(DevPlayer& player, const DevValue& id) {
+    Troops(player).Remove("troop_id", id);
+    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+        member->Push("push.big.smash.troop.delete", {{"troop_id", id}});
+}
+
 // Without its leader another one leads it; without anybody it is gone.
 void Leave(DevPlayer& player, const std::string& uid) {
     DevValue& troop = OwnTroop(player);
     troop["members"].RemoveIf([&](const DevValue& member) { return member == DevValue(uid); });
-    if (troop["members"].Size() == 0) return Troops(player).Remove("troop_id", troop["troop_id"]);
+    if (troop["members"].Size() == 0) return Dissolve(player, DevValue(troop["troop_id"]));
     if (troop["leader_uid"].Text() == uid) troop["leader_uid"] = troop["members"].At(0);
 }
 
@@ -282,7 +289,7 @@ void AddBigSmashHandlers(DevServer& server) {
     });
     server.Handle("big.smash.troop.kick", Kick);
     server.Handle("big.smash.troop.delete", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        Troops(player).Remove("troop_id", LedTroop(player)["troop_id"]);
+        Dissolve(player, DevValue(LedTroop(player)["troop_id"]));
         return {};
     });
     server.Handle("big.smash.open.request", OpenFight);

@@ -1,5 +1,5 @@
-// Turkeys. Once a member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes and fights the troops
-// at home: so many points as it is strong, for him and for his alliance.
+// Turkeys. Once he or another member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes and
+// fights the troops at home: so many points as it is strong, for him and for his alliance.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -22,21 +22,43 @@ DevValue TellChoice(DevPlayer& player) {
             {"attt", state["attt"].Int()}, {"nt", state["nt"].Long()}, {"pi", state["pi"].Long()}};
 }
 
-DevValue Start(DevPlayer& player, const SFSObject& body) {
+bool MayStart(DevPlayer& player) { return DevAlliances::Membership(player)["rank"].Int() >= 4; }
+
+void LetOut(DevPlayer& player, int32_t difficulty) {
     DevValue& state = ActivityState(player, turkeyId);
-    if (DevAlliances::Membership(player)["rank"].Int() < 4) throw DevError("165097");
-    if (state["op"].Bool()) throw DevError("server_turkeys_run");
-    for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
-        if (mode == body.EnsureGetInt("dl") && player.MainLevel() < level) throw DevError("server_turkeys_level");
     const int64_t house = DevHunt::FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType::TurkeyHenhouse), 8);
-    state.Merge(
-        {{"op", true}, {"dl", body.EnsureGetInt("dl")}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
+    state.Merge({{"op", true}, {"dl", difficulty}, {"attt", 0}, {"nt", player.Now() + waveMs}, {"pi", house}});
     DevWorld(player).Put({{"t", EnumTileType::TurkeyHenhouse},
                           {"i", house},
                           {"taid", player["user"]["allianceId"]},
                           {"until", player.Now() + waveMs * (waves + 1)}});
     player.Later(waveMs / 1000.0, "turkeys.come");
+    player.Push("push.turkey.coming.start", TellChoice(player));
+}
+
+DevValue Start(DevPlayer& player, const SFSObject& body) {
+    const int32_t difficulty = body.EnsureGetInt("dl");
+    if (!MayStart(player)) throw DevError("165097");
+    if (ActivityState(player, turkeyId)["op"].Bool()) throw DevError("server_turkeys_run");
+    for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
+        if (mode == difficulty && player.MainLevel() < level) throw DevError("server_turkeys_level");
+    LetOut(player, difficulty);
     return TellChoice(player);
+}
+
+// Who may not start them waits a while for an officer.
+DevValue TellState(DevPlayer& player, const SFSObject&) {
+    DevValue& state = ActivityState(player, turkeyId);
+    if (DevAlliances::Of(player) && !MayStart(player) && !state["op"].Bool() && !state["awaited"].Bool()) {
+        state["awaited"] = true;
+        player.Later(60, "turkeys.let.out");
+    }
+    return TellChoice(player);
+}
+
+void AllyStarts(DevPlayer& player, const DevValue&) {
+    constexpr int32_t easiest = 1;
+    if (IsActivityRunning(player, turkeyId) && !ActivityState(player, turkeyId)["op"].Bool()) LetOut(player, easiest);
 }
 
 // They belong to nobody, so that no command about lords' marches finds them.
@@ -128,7 +150,7 @@ DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, 
 void AddTurkeyHandlers(DevServer& server) {
     using namespace Turkeys;
     server.Handle("turkey.coming.open", Start);
-    server.Handle("turkey.coming.info", [](DevPlayer& player, const SFSObject&) { return TellChoice(player); });
+    server.Handle("turkey.coming.info", TellState);
     server.Handle("turkey.coming.self.score", TellScores);
     server.Handle("turkey.coming.self.rank", [](DevPlayer& player, const SFSObject&) {
         return TellRanks(player, "rankReward", RankingOf(player, TurkeyScore), player.GameUid);
@@ -143,6 +165,7 @@ void AddTurkeyHandlers(DevServer& server) {
     DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
         return DevFestivals::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
     });
+    server.On("turkeys.let.out", AllyStarts);
     server.On("turkeys.come", SendWave);
     server.On("turkeys.fight", FightWave);
     server.On("turkeys.gone",
