@@ -15,13 +15,13 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc) {
     Command(mWire.List).Waiting().Send({this, onReply});
 }
 
-void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack) {
+void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {
     if (uids.empty()) return callBack();
     const auto onReply = [this, callBack](const SFSObject& reply) {
         OnRead(reply);
         callBack();
     };
-    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Waiting().Send({this, onReply});
+    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Waiting().Finally(ended).Send({this, onReply});
 }
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {
@@ -40,9 +40,11 @@ void ArenaReports::AddReport(SFSObject report) {
     ++MailCount;
 }
 
-// A report that is known keeps what was read of it.
+// A report that is known keeps what was read of it. A list without pages takes the place of the last one.
 void ArenaReports::OnList(const SFSObject& reply) {
-    if (!reply.ContainsKey("reports")) return;
+    const bool isWhole = mWire.FirstPage == SIZE_MAX;
+    if (!isWhole && !reply.ContainsKey("reports")) return;
+    if (isWhole) ListCompetitionReports.clear();
     ListReportUids.clear();
     size_t added = 0;
     for (const SFSObject& each : reply.GetSFSArray("reports").Objects()) {
@@ -50,7 +52,7 @@ void ArenaReports::OnList(const SFSObject& reply) {
         const Ref<MailInfoModel> report = Keep(each);
         if (!report) continue;
         ListReportUids.push_back(report->Uid);
-        if (isNew && added++ < mWire.FirstPage) Display(report);
+        if ((isNew || isWhole) && added++ < mWire.FirstPage) Display(report);
     }
     MailCount = static_cast<int32_t>(ListReportUids.size());
 }

@@ -29,8 +29,8 @@ public:
     int32_t MailCount = 0;                                // that the server has
 
     void SendMailListCommand(Callback<> callFunc);
-    // The uids have a "|" behind each.
-    void SendMailReadCommand(const std::string& uids, Callback<> callBack);
+    // The uids have a "|" behind each. `ended` hears of a refusal, too.
+    void SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended = nullptr);
     std::string GetUnReadMails(int32_t count) const;  // of the next so many that aren't shown yet
     void AddReport(SFSObject report);                 // one that was pushed
 

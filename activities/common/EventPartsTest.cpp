@@ -46,8 +46,9 @@ TEST_F(EventPartsTest, ABarSaysHowFarHeIs) {
 TEST_F(EventPartsTest, AMissionSaysWhatItAsksFor) {
     for (auto [desc, tips] : {std::pair{"105835|2|5", "Phase 2/5"}, {"106036", "Day 7"}, {"", ""}}) {
         const auto mission = Make<MissionModel>();
-        mission->ParseFrom(DevValue{{"desc", desc}, {"accomplish", 7}, {"reward_status", 1}}.ToObject());
+        mission->ParseFrom(DevValue{{"desc", desc}, {"accomplish", 7}}.ToObject());
         EXPECT_EQ(mission->AdapterTips(), tips);
+        EXPECT_TRUE(mission->CanReceive()) << "what has no state";
     }
 }
 

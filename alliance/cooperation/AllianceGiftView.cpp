@@ -19,8 +19,9 @@ public:
         mName->SetText(item->Name());
         if (!gift->IsOpened)
             mItemPresenter->SetContext(item, EnumPresenterStyle::BorderIconOnlyStyle);
-        else if (!gift->ListReward.empty())
-            mItemPresenter->SetContext(gift->ListReward.front(), EnumPresenterStyle::BorderIconOnlyStyle);
+        else
+            mItemPresenter->SetContext(gift->ListReward.empty() ? nullptr : gift->ListReward.front(),
+                                       EnumPresenterStyle::BorderIconOnlyStyle);
         mOpen->SetInteractable(true);
         mRemove->SetInteractable(true);
         ProcessStatus();
@@ -121,16 +122,18 @@ private:
         const Ref<StyledText> text = UIControlUtilitys::CreateStyledTextFor(mBarNode, "Text");
         text->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
         text->SetText(Format("+{0}", expAdd));
-        mGain = Make<AllianceGiftExpAddAnimat>(text, Vector2(0, 20));
-        mGain->OnComplete.AddListener([node = Ref<Node>(text->GetNode())] { ::Destroy(node); });
-        mGain->Play();
+        std::erase_if(mGains, [](const Ref<AllianceGiftExpAddAnimat>& gain) { return !gain->IsPlaying(); });
+        const Ref<AllianceGiftExpAddAnimat> gain = Make<AllianceGiftExpAddAnimat>(text, Vector2(0, 20));
+        gain->OnComplete.AddListener([node = Ref<Node>(text->GetNode())] { ::Destroy(node); });
+        gain->Play();
+        mGains.push_back(gain);
     }
 
     Ref<StyledText> mLevel, mExp;
     Ref<Slider> mBar;
     Ref<TableView> mTable;
     Ref<Node> mBarNode, mBottom, mEmpty;
-    Ref<AllianceGiftExpAddAnimat> mGain;
+    RefList<AllianceGiftExpAddAnimat> mGains;  // that rise now
 };
 
 }  // namespace

@@ -81,7 +81,10 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Tap("mBtnOpen", "5-Minute Speed-up");
     EXPECT_EQ(Has(200201), speedUps + 1);
     EXPECT_TRUE(Sees("30/100"));
+    Run(1);
+    Tap("mBtnOpen");
     Run(8);
+    EXPECT_FALSE(Sees("+30"));
     Look("alliance-gift-opened");
     Press("Open all and clear");
     Look("alliance-gifts-all");

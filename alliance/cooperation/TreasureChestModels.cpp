@@ -2,6 +2,13 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/core/Log.h"
+
+static Ptr<const Alliance_Treasure_BoxConfigLine> RowOfChest(int32_t id) {
+    const auto row = Alliance_Treasure_BoxConfig::GetDataById(id);
+    if (!row) Log::Error("The alliance's chest {0} has no row", id);
+    return row;
+}
 
 void TreasureChestModel::ParseFrom(const SFSObject& data) {
     data.Take("rid", Uuid).Take("bid", Bid).Take("cd", CdEndTimestamp);
@@ -12,7 +19,7 @@ void TreasureChestModel::ParseFrom(const SFSObject& data) {
     }
     if (const SFSValue rewards = data.GetData("rd"))
         RewardList = RewardItemFactory::CreateRewardItems(rewards.Elements());
-    ConfigLine = Alliance_Treasure_BoxConfig::GetDataById(Bid);
+    ConfigLine = RowOfChest(Bid);
 }
 
 void TreasureChestModel::OnTick() {
@@ -44,7 +51,7 @@ void OtherTreasureChestModel::ParseFromV2(const SFSObject& data) {
     ParseHelpResponse(data);
     data.Take("uuid", Uuid).Take("id", Bid);
     if (data.ContainsKey("time")) RequestTime = data.EnsureGetLong("time") / 1000;
-    ConfigLine = Alliance_Treasure_BoxConfig::GetDataById(Bid);
+    ConfigLine = RowOfChest(Bid);
 }
 
 std::string OtherTreasureChestModel::Message() const {

@@ -9,6 +9,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/extensions/FirstPairs.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -288,7 +289,7 @@ ScienceConditionList CommonScienceDataProvider::GetCommonScienceUpCondition(int3
     Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(scienceID);
     if (!model) return {};
     ScienceConditionList conditions = ScienceConditions::LevelsNeeded(*model);
-    for (const auto& [id, amount] : ParsePairs(model->ResearchNeed)) {
+    for (const auto& [id, amount] : ParseFirstPairs(model->ResearchNeed)) {
         const EnumWorldResourceType type{id};
         if (const int32_t need = Systems().BuffComputation()->GetAttributeValue(CostAttribute(type), amount); need > 0)
             conditions.push_back(

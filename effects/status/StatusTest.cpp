@@ -91,7 +91,7 @@ TEST_F(StatusTest, ABoostCountsOnceAndEnds) {
 }
 
 TEST_F(StatusTest, EachReplyRebuildsThePortalsRows) {
-    Answer("show.status.item", {{"time_space_door", "73;5|x|73;9"}, {"state_effect_times", {{"500100", 2}}}});
+    Answer("show.status.item", {{"time_space_door", "73;5|x|73;9;1"}, {"state_effect_times", {{"500100", 2}}}});
     Server->Answer("show.status.item", {.delay = 1});
     BuffEntranceView::Open();
     Buffs::Statuses().NotifyItemStatusTypeDataChanged(EnumItemStatusType::Aegis);

@@ -283,7 +283,10 @@ FontGlyph Glyphs::Draw(const Face& from, uint32_t glyph, float pixels) {
 // ---- measures ----
 
 Ref<Font> Font::Default() {
-    if (!defaultFont.Get()) defaultFont.Get() = Make<Font>();
+    if (!defaultFont.Get()) {
+        defaultFont.Get() = Make<Font>();
+        defaultFont.Get()->SetName("DejaVu Sans");
+    }
     return defaultFont.Get();
 }
 

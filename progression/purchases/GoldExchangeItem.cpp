@@ -189,7 +189,8 @@ int64_t GoldExchangeItem::GetLeftTime() const { return IsSaleing() ? End - TimeH
 int64_t GoldExchangeItem::CountdownEnd() const {
     if (End <= 0 || Time <= 0) return End;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    return now + (End - now) % (Time * int64_t{TimeHelper::ONE_HOUR});
+    const int64_t cycle = Time * int64_t{TimeHelper::ONE_HOUR};
+    return End <= now ? End : now + (End - now - 1) % cycle + 1;  // when one is over, the next has begun
 }
 
 void GoldExchangeItem::SetBought(bool value) {

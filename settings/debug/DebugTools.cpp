@@ -22,7 +22,7 @@
 
 namespace {
 
-// A line of the menu that opens a window.
+// A line of the menu. It opens a window, or acts and answers none.
 struct Tool {
     const char* text;
     int id;
@@ -36,25 +36,36 @@ Ptr<RenderWindow> Open(const Tool& tool) {
     return RenderWindowMgr::Instance().RegisterWindow<Window>(tool.id, tool.title, tool.width, tool.height);
 }
 
+template <void (*Act)()>
+Ptr<RenderWindow> Do(const Tool& tool) {
+    Act();
+    return nullptr;
+}
+
+void ShowHotImages() { UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, true); }
+void ForceUpdate() { Device::Facts().appVersion = "0.8.0"; }
+
 constexpr Tool tools[] = {
     {"TD 工具", 10, "塔防工具", 400, 360, &Open<TDWindow>},
     {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},
+    {"TestHotImage", 0, "", 0, 0, &Do<&ShowHotImages>},
     {"Dump", 12, "Dump", 400, 660, &Open<DebugDumpWindow>},
     {"UI基础测试", 20, "UI测试", 400, 660, &Open<UITestingWindow>},
     {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},
     {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},
     {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},
-    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},
+    {"强更测试", 0, "", 0, 0, &Do<&ForceUpdate>},
     {"真机LOG", 16, "真机LOG", 470, 800, &Open<DebugConsoleWindow>},
     {"Loader引用计数", 17, "Loader引用计数", 470, 300, &Open<DebugABTrackerConsoleWindow>},
     {"下载服务", 18, "下载服务", 440, 600, &Open<DownloadServiceWindow>},
     {"其他设置", 19, "图形调试", 470, 400, &Open<DebugOtherWindow>},
     {"静态数据调节", 22, "静态数据调节", 470, 300, &Open<DebugStaticDataAdjustWindow>},
     {"场景查看器", 23, "场景查看器", 470, 300, &Open<SceneViewerWindow>},
-    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},
-    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},
     {"品质设置", 26, "品质设置", 470, 300, &Open<QualitySettingWindow>},
     {"设备数据", 27, "设备数据", 470, 300, &Open<DevicesInfoWindow>},
+    {"日志", 15, "日志", 470, 600, &Open<LogWindow>},
+    {"相机", 24, "相机", 470, 600, &Open<CameraDebugWindow>},
+    {"建筑加载", 25, "建筑加载", 470, 600, &Open<TestBuildingLoadInfoWindow>},
     {"性能模式", 28, "性能模式", 470, 360, &Open<PerformenceWindow>},
     {"控制台", 29, "控制台", 470, 600, &Open<TestConsoleWindow>},
 };
@@ -80,8 +91,6 @@ void FitLyingScreen() {
 }
 
 constexpr ToolButton actions[] = {
-    {"TestHotImage", [] { UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, true); }},
-    {"强更测试", [] { Device::Facts().appVersion = "0.8.0"; }},
     {"横屏分辨率", &FitLyingScreen},
     {"切换天气", &ChangeWeather},
 };
@@ -128,6 +137,7 @@ void EngineWindow::OnRender() {
     for (const Tool& tool : tools) {
         if (!ToolGui::Button(tool.text, {-1, entryHeight})) continue;
         const Ptr<RenderWindow> window = tool.open(tool);
+        if (!window) continue;
         window->GoBackId = RenderWindowMgr::MainId;
         window->Show();
         Hide();

@@ -21,6 +21,7 @@
 #include "ui/main/HudSpec.h"
 #include "ui/main/HudView.h"
 #include "ui/style/ButtonParts.h"
+#include "ui/style/StyleConfigManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 
 namespace {
@@ -144,6 +145,12 @@ void FontDebugWindow::OnRender() {
     ToolGui::Row("屏幕DPI", Format("{0:F1}", Screen::Dpi()));
     if (const Ptr<Canvas> canvas = Agent::windows()->GetBelow<Canvas>())
         ToolGui::Row("Canvas缩放:", Format("{0:F2}", canvas->PixelScale()));
+    const StyleConfigManager& styles = StyleConfigManager::Instance();
+    const Ptr<const TextStyle> first = styles.GetTextStyle(TextStyleEnum{});
+    const Ptr<Font> usual = styles.GetDefaultFontField();
+    const Ptr<Font> own = first->Font ? Ptr<Font>(first->Font) : usual;
+    ToolGui::Row("当前字体", Format("{0}-{1}", own->Name(), first->Size));
+    ToolGui::Row("默认字体", usual->Name());
 }
 
 void QualitySettingWindow::OnInitialized() { initScreen = Screen::Size(); }

@@ -48,7 +48,9 @@ void BigMapFourKingBaseTileView::Open(const Ref<FourKingBaseTileModel>& model) {
 
 void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& model) {
     const Callback<> showInfo = [model] {
-        UIManager::Instance().CreateActionBarView<FourKingStatusView>()->InitStatusView(model);
+        UIManager::Instance()
+            .CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, true)
+            ->InitStatusView(model);
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());

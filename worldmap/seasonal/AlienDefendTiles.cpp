@@ -59,6 +59,11 @@ void AlienDefendTileRender::UpdateRender() {
         if (const Ptr<Node> node = BodyRender->BodyParent()->Find(defence)) node->SetActive(isDefended);
 }
 
+// Who shares the place of a part shares that of the wall, which stands for the whole base.
+static void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, const AlienDefendTileModel& wall) {
+    frame.ShareInfo = Format("{0} {1}{2}:{3}", name, frame.GetServerString(), wall.Location().x, wall.Location().y);
+}
+
 // ---- the wall ----
 
 void AlienDefendWallTileView::Open(const Ref<AlienDefendWallTileModel>& model) {
@@ -74,7 +79,9 @@ void AlienDefendWallTileView::OnBind(Binder& node) {
 
 void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall) {
     mData = wall;
-    ShowPrey(wall, Lang::GetString("alien_defend13"), AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
+    const std::string name = Lang::GetString("alien_defend13");
+    ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
+    ShareWallPlace(*Template, name, *wall);
     mAttackButton->SetInteractable(true);  // elsewhere it tells why not
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
@@ -142,7 +149,10 @@ void AlienDefendCenterTileView::OnBind(Binder& node) {
 
 void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center) {
     mData = center;
-    ShowPrey(center, Lang::GetString("alien_defend10"), AlienDefendTileRender::Body(AlienDefendTileModel::Center));
+    const std::string name = Lang::GetString("alien_defend10");
+    ShowPrey(center, name, AlienDefendTileRender::Body(AlienDefendTileModel::Center));
+    const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
+    ShareWallPlace(*Template, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(
         center->LocationId, center->ServerId, {this, &AlienDefendCenterTileView::OnResponseAlienDefendTileDetail},

@@ -128,7 +128,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     const bool isHere = IsLookAtCurrentBattleField();
-    const bool canRally = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::STABLE) > 0;
+    const bool canRally = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) > 0;
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));

@@ -54,7 +54,7 @@ ActivityBoatRaceView::~ActivityBoatRaceView() = default;
 
 void ActivityBoatRaceView::OnBind(Binder& node) {
     node("CCNode/mLblCD", mLblCD)("CCNode/mInfoTouchNode", &ActivityBoatRaceView::OnClickTip);
-    node("StyledTabView", mTab)("DisplayContent", DisplayContent);
+    node("StyledTabView", mTab)("DisplayContent", DisplayContent)("DisplayContent/mSprBg", mSprBg);
     node("DisplayContent/mNodeSelf", mNodeSelf)("DisplayContent/mNodeAlliance", mNodeAlliance);
     node("DisplayContent/mNodeHelp", mNodeHelp)("DisplayContent/mNodeHelp/mHelp", mHelp);
     node("DisplayContent/mNodeHelp/mLabelNone", mLabelNone)("DisplayContent/mNodeRank", mNodeRank);
@@ -100,6 +100,8 @@ void ActivityBoatRaceView::CheckStage() {
     DisplayContent->SetActive(stage > 0);
     if (stage <= 0) return;
     mTab->SetTab(Others, stage == 1 ? Lang::GetString(164024) : SkinText("165182"));
+    mSprBg->GetNode()->SetActive(tab == Others);
+    mSprBg->SetHotImageId(SkinPicture("BoatRaceBg3"));
     mNodeSelf->SetActive(tab == OwnBoat);
     mNodeAlliance->SetActive(tab == AllianceBoat);
     mNodeHelp->SetActive(tab == Others && stage == 1);

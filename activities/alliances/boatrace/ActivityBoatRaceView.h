@@ -31,6 +31,7 @@ private:
     const Ref<ActivityBoatRaceActivity> mActivity;
     Ref<CountdownLabel> mLblCD;
     Ref<StyledTabView> mTab;
+    Ref<UIHotImage> mSprBg;  // of the third tab; the others have their own
     Ref<Node> DisplayContent, mNodeHelp, mLabelNone, mNodeRank;
     Ref<BoatRaceOwnTab> mNodeSelf;
     Ref<BoatRaceAllianceTab> mNodeAlliance;

@@ -47,7 +47,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mPrizes", mPrizes)("Bottom/mBtnConfirm", mBtnConfirm, &BuildBoatLotterySelectRwdDlg::OnBtnConfirm);
+        node("mPrizes", mPrizes)("mLblTips", mLblTips)("Bottom/mBtnConfirm", mBtnConfirm,
+                                                       &BuildBoatLotterySelectRwdDlg::OnBtnConfirm);
     }
     void OnInitializeComponent() override {
         mSelectBigRwdId = mActivity->Provider.Lottery.SelectBigRwdId;
@@ -61,7 +62,8 @@ private:
                 item.OnClick = {this, [this, prize] { OnItemClick(prize); }};
                 item.Binding(prize, prize.ID == mSelectBigRwdId);
             });
-        mBtnConfirm->SetInteractable(mSelectBigRwdId >= 0);
+        mBtnConfirm->SetActive(mSelectBigRwdId >= 0);
+        mLblTips->SetActive(mSelectBigRwdId < 0);
     }
 
     void OnItemClick(const BuildBoatLotteryItemModel& prize) {
@@ -79,8 +81,7 @@ private:
 
     const Ref<ActivityBuildBoat> mActivity;
     int32_t mSelectBigRwdId = -1;
-    Ref<Node> mPrizes;
-    Ref<StyledButton> mBtnConfirm;
+    Ref<Node> mPrizes, mLblTips, mBtnConfirm;
 };
 
 // ---- a card of the board ----

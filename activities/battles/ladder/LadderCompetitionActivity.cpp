@@ -155,7 +155,7 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
 void LadderCompetitionActivity::PlayMarch(int32_t cityIndex) {
     TroopsSystem& troops = *Systems().Troops();
     const Ref<SavedMarchFormationInfo>& team = troops.Troop().LadderFormationInfo;
-    if (!team) return;
+    if (!team) return StageRender->PlayMarchAnimation(cityIndex, 0, {});
     std::map<ArmyType, int32_t> soldiers;
     for (const auto& [id, count] : team->TroopCountMap)
         if (const Ptr<ArmyModel> army = troops.Army().GetArmyModelById(id)) soldiers[army->ArmyType] += count;

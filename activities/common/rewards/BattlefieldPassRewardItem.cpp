@@ -23,11 +23,15 @@ void BattlefieldPassRewardItem::DisplayItemOnly(const Ref<ItemPresenterInfo>& in
 
 void BattlefieldPassRewardItem::SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock) {
     DisplayItemOnly(info);
-    mIsGray = !unlock;
-    mItemPresenter->SetGray(mIsGray);
+    SetGray(!unlock);
     mSprGot->SetActive(got);
     mSprLock->SetActive(!unlock);
     if (unlock && !got) mItemPresenter->Presenter()->PlayFlashEffect();
+}
+
+void BattlefieldPassRewardItem::SetGray(bool isGray) {
+    mIsGray = isGray;
+    mItemPresenter->SetGray(isGray);
 }
 
 void BattlefieldPassRewardItem::SetClickCallBack(Callback<> onSelect) {

@@ -17,6 +17,7 @@ public:
 
     void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
     void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state
+    void SetGray(bool isGray);                                 // after SetData: else what is locked is gray
     void SetClickCallBack(Callback<> onSelect);                // else a tap tells what it is
     void SetStoryBookPrivilege(bool has);                      // only who has paid gets it; after SetData
 

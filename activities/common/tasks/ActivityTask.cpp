@@ -58,7 +58,7 @@ EnumActivityRewardItemStatusType GoalTaskModel::AdapterStatusType() const {
 
 void MissionModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("progress", CurProgress).Take("accomplish", TotalProgress);
-    data.Take("reward_status", Status).Take("desc", Desc).Take("type", Type);
+    data.Read("reward_status", Status).Take("desc", Desc).Take("type", Type);  // without a state it can be claimed
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "app/platform/PlatformHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr size_t places = 12;
 constexpr float fullTurn = 360, stepOfAPlace = fullTurn / places;
 constexpr double secondsOfATurn = 0.37;
+constexpr float onTablets = 0.8f;
 
 }  // namespace
 
@@ -40,6 +42,7 @@ void ActivitySignInLottery::OnBind(Binder& node) {
 }
 
 void ActivitySignInLottery::OnInitializeComponent() {
+    if (PlatformHelper::IsTablet()) Root()->SetLocalScale({onTablets, onTablets, 1});
     const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(eventCatcher);
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};

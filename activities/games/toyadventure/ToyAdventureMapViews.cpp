@@ -10,6 +10,7 @@
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/main/entries/UIBuffItem.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace ToyAdventure {
@@ -72,7 +73,7 @@ ToyAdventureMonsterView::~ToyAdventureMonsterView() = default;
 void ToyAdventureMonsterView::OnBind(Binder& node) {
     constexpr size_t floors = 10;
     node("Map", mMap)("Map/Viewport/Content/MonsterFloor{0}", mFloors, floors);
-    node("Top/OutNum", mOutNum)("Top/StockNum", mStockNum)("Top/Buff", [] { OpenAlert<ToyAdventureBuffView>(); });
+    node("Top/OutNum", mOutNum)("Top/StockNum", mStockNum)("Top/Buff", mBuff);
     node("BottomNode/EnergyBtn/RedPoint", EnergyRedPoint)("BottomNode/RewardBtn/RedPoint", RewardRedPoint);
     node("BottomNode/ReportBtn/RedPoint", ReportRedPoint);
     node("BottomNode/ArmyBtn", [] { ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType::Adjust); });
@@ -84,6 +85,8 @@ void ToyAdventureMonsterView::OnBind(Binder& node) {
 
 void ToyAdventureMonsterView::OnInitializeComponent() {
     ToyAdventureDataProvider& data = mActivity->DataProvider;
+    const Ref<UIBuffItem> buffs = AddSubitemToNode<UIBuffItem>(mBuff);
+    buffs->OnPressed = [] { OpenAlert<ToyAdventureBuffView>()->Alert()->SetClickBGClose(true); };
     const std::pair<ReactiveProperty<bool>&, Ref<Node>&> dots[] = {
         {data.MailRedPoint, ReportRedPoint}, {data.TaskRedPoint, RewardRedPoint}, {data.StageRedPoint, EnergyRedPoint}};
     for (const auto& [isLit, dot] : dots)

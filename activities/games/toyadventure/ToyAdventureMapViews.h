@@ -42,7 +42,7 @@ private:
     Ref<ScrollArea> mMap;
     RefList<Node> mFloors;  // the highest first
     Ref<StyledText> mOutNum, mStockNum;
-    Ref<Node> EnergyRedPoint, RewardRedPoint, ReportRedPoint;
+    Ref<Node> mBuff, EnergyRedPoint, RewardRedPoint, ReportRedPoint;
     SerialDisposable mNextChange;
     bool mIsAtFoot = false;
 };

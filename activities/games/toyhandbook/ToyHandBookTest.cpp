@@ -11,6 +11,7 @@ protected:
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeToyHandBook);
         WaitUntil([] { return SeesNode("toyhandbookview"); });
         Run(1);
+        ScrollTo(GetActivity<ToyHandBook::ToyHandBook>()->CollectModels[0]->Name());  // it opens at its bottom
     }
 };
 

@@ -5,6 +5,7 @@
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyhandbook/ToyHandBook.h"
+#include "engine/ui/controls/ScrollArea.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -22,7 +23,7 @@ ToyHandBookView::~ToyHandBookView() = default;
 
 void ToyHandBookView::OnBind(Binder& node) {
     const std::string slot = "ScrollView/Viewport/Content/Items/Item{0}/";
-    node("mNodeTime", mNodeTime)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
+    node("mNodeTime", mNodeTime)("ScrollView", mBook)("HandBookCount", mHandBookCount)("mRwdBar", mRwdBar);
     node(slot + "ItemNormal", NormalCollections, entryCount)(slot + "ItemLight", LightCollections, entryCount);
     node(slot + "ItemBtn", mItemBtns, entryCount, &ToyHandBookView::OnBtnCollectoin)(slot + "mName", mNames,
                                                                                      entryCount);
@@ -33,6 +34,7 @@ void ToyHandBookView::OnInitializeComponent() {
     const auto refresh = [this] {
         RefreshCollections();
         RefreshRwds();
+        if (!std::exchange(mIsAtFoot, true)) mBook->SetNormalizedPosition({0, 0});  // that is where it begins
     };
     mActivity->Changed.Subscribe({this, refresh}).AddTo(Disposables());
     mActivity->GetViewData();

@@ -6,6 +6,7 @@
 class ActivityCommonTimeNode;
 class Image;
 class RewardBar;
+class ScrollArea;
 
 namespace ToyHandBook {
 
@@ -32,6 +33,8 @@ private:
     RefList<StyledText> mNames;
     Ref<StyledText> mHandBookCount;
     Ref<RewardBar> mRwdBar;
+    Ref<ScrollArea> mBook;
+    bool mIsAtFoot = false;
 };
 
 }  // namespace ToyHandBook

@@ -131,7 +131,7 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
     Tap(NodeNamed("mNodePart")->Child(3));
     Run(0.5);
     Look("robot-part");
-    EXPECT_TRUE(Sees("Reach lord level 5"));
+    EXPECT_TRUE(Sees("Reach commander level 5"));
     PressBack();
 
     Press("Get it now");

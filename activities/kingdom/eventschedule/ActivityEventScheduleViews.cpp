@@ -7,6 +7,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/layout/Layout.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
@@ -307,6 +308,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 void ActivityEventScheduleView::OnTabChange(int32_t index) {
     mDayNode->SetActive(index == 0);
     mWeekNode->SetActive(index == 1);
+    Layout::Rebuild(Root());  // a list that has just come into view has no height yet
     index == 0 ? RefreshDayView() : RefreshWeekView();
 }
 

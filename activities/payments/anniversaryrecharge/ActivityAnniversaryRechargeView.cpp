@@ -6,6 +6,7 @@
 #include "activities/framework/views/MainShowActivityPanel.h"
 #include "activities/payments/anniversaryrecharge/AnniversaryRechargeActivity.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -48,6 +49,7 @@ private:
     void ShowRewards(int32_t multiple) {
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 10;
+        content->OnMore = [data = mData] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
         content->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
         for (const Ref<ItemCardWithNumber>& card : content->Cards())
             card->SetMultipleNumber(

@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/members/ActivityVip.h"
 #include "app/specs/GameHelpSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/cards/ItemStoreCells.h"
 #include "ui/ViewParts.h"
@@ -19,7 +20,7 @@ public:
         mBuy = std::move(buy);
         mItemInfo = model->GetItemInfo();
         ShowOffer(mItemInfo);
-        mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
+        ShowRank(isDiamond);
         ShowPrice(IconSpriteName(model->MoneyType == ActivityVipShopItemModel::Money::Coin ? IconType::Gold
                                                                                            : IconType::VoucherCoins),
                   model->CurPrice, model->InitPrice);
@@ -31,6 +32,17 @@ public:
 
 private:
     void OnClickCell() override { mBuy(mItemInfo, mItemCard->Root()->Position()); }
+
+    void ShowRank(bool isDiamond) {
+        const auto look = [](Ptr<Node> node, const char* sprite) {
+            node->Get<Image>()->SetSprite(SpriteCollectionManager::GetSprite(sprite));
+        };
+        look(Root(), isDiamond ? "member_diamond_back" : "row_back");
+        look(mDiscountRoot, isDiamond ? "member_diamond_corner" : "badge_red");
+        mNameText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_White_Normal_);
+        mNewPriceText->SetStyle(isDiamond ? TextStyleEnum::KEL_Yellow_W3_Medium_
+                                          : TextStyleEnum::KEL_Yellow_W2_Medium_);
+    }
 
     Ref<ItemPresenterInfo> mItemInfo;
     Buy mBuy;

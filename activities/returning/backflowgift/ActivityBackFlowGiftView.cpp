@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/returning/backflowgift/BackFlowGiftActivity.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -28,6 +29,7 @@ public:
             gift->LimitTimes > 0 ? Format(Lang::GetString(165734), gift->HadBoughtTimes, gift->LimitTimes) : "");
         m_nodeSale->SetActive(!discount.empty());
         m_saleText2->SetText(discount.empty() ? "" : GoldExchangeAdvancedCellHelper::GetDiscountInfoText(discount));
+        mNodeRwd->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mNodeRwd->SetRewards(offer.Contents(), cardSide, mostCards);
         mBtnGet->Show(offer);
         Tint(gift->Level);

@@ -22,6 +22,7 @@ ACTIVITY_MAKER(BusinessmenActivity)
 // ---- what the server tells ----
 
 void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
+    Told = data;
     MaxBuyCount = 1;
     ConfigId = std::to_string(data.EnsureGetInt("id"));
     ItemPresenterInfo = RewardItemFactory::CreateRewardItem(
@@ -31,12 +32,41 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
 
+// A discount ends when it isn't told again, and goods of another kind have another id.
+static void KeepUntold(const SFSObject& before, SFSObject& good) {
+    const bool isSameKind = !good.ContainsKey("t_type") || good.EnsureGetInt("t_type") == before.EnsureGetInt("t_type");
+    for (const SFSValue& each : before)
+        if (!good.ContainsKey(each.Key()) && each.Key() != "discount" && (isSameKind || each.Key() != "t_id"))
+            good.PutData(each.Key(), each);
+}
+
+void BusinessmenGroup::ParseFrom(const SFSObject& data) {
+    data.Take("type", Type);
+    if (!data.ContainsKey("goods")) return;
+    const RefList<BusinessmenGoodModel> before = std::exchange(Goods, {});
+    for (SFSObject& told : data.GetSFSArray("goods").Objects()) {
+        if (Goods.size() < before.size()) KeepUntold(before[Goods.size()]->Told, told);
+        Goods.push_back(Make<BusinessmenGoodModel>());
+        Goods.back()->ParseFrom(told);
+    }
+}
+
 // The goods are those that are told: none of the last ones stays.
+void BusinessmenActivity::TakeGoods(const SFSArray& groups) {
+    const RefList<BusinessmenGroup> before = std::exchange(GoodList, {});
+    for (const SFSObject& told : groups.Objects()) {
+        const auto known = std::ranges::find(before, told.EnsureGetInt("type"), &BusinessmenGroup::Type);
+        GoodList.push_back(known != before.end() ? *known : Make<BusinessmenGroup>());
+        GoodList.back()->ParseFrom(told);
+    }
+}
+
 void BusinessmenActivity::ParseFrom(const SFSObject& carriage) {
     constexpr int64_t second = 1000;
     if (carriage.ContainsKey("et")) Et = carriage.EnsureGetLong("et") / second;
     if (carriage.ContainsKey("endTime")) EndTime = carriage.EnsureGetLong("endTime") / second;
-    carriage.Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt).Take("list", GoodList);
+    carriage.Take("open_lv", UnlockLv).Take("rg", Rg).Take("rlt", Rlt).Take("rmt", Rmt);
+    if (carriage.ContainsKey("list")) TakeGoods(carriage.GetSFSArray("list"));
     Changed.OnNext();
 }
 
@@ -96,7 +126,10 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
         Rewarding("reward")(reply);  // after the price: both tell what he then has, maybe of the same
         for (const Ref<BusinessmenGroup>& group : GoodList)
             for (const Ref<BusinessmenGoodModel>& each : group->Goods)
-                if (each->ConfigId == id) each->HasBuyCount = 1;
+                if (each->ConfigId == id) {
+                    each->HasBuyCount = 1;
+                    each->Told.PutBool("bought", true);
+                }
         Changed.OnNext();
         done(true);
     };

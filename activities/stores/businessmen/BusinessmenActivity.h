@@ -10,12 +10,13 @@ namespace Businessmen {
 struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
+    SFSObject Told;
     int32_t Discount = 0;    // in percent
     EnumRewardType SType{};  // what it is paid with: a basic resource, gold or toy points
 };
 
 struct BusinessmenGroup : ISFSModel {
-    void ParseFrom(const SFSObject& data) override { data.Take("type", Type).Take("goods", Goods); }
+    void ParseFrom(const SFSObject& data) override;  // what isn't told anew of the goods at a place stays
 
     int32_t Type = 0;
     RefList<BusinessmenGoodModel> Goods;
@@ -46,6 +47,7 @@ private:
     void OnAllSystemInitEnd() override;
     void ParseInit(const SFSObject& data);
     void ParseFrom(const SFSObject& carriage);
+    void TakeGoods(const SFSArray& groups);
     void OnPush(const SFSObject& carriage);
 
     bool mShowBuild = false;  // the login has told of him

@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/businessmen/Businessmen.h"
+#include "activities/stores/businessmen/BusinessmenActivity.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"
@@ -54,6 +55,21 @@ TEST_F(BusinessmenTest, WhatHeGivesCountsAfterItsPrice) {
     Tap("BuyCustomButton");
     Run(2);
     EXPECT_EQ(iron(), before - 1234 + 10'000);
+}
+
+TEST_F(BusinessmenTest, GoodsKeepWhatIsNotToldAgain) {
+    const auto group = Make<Businessmen::BusinessmenGroup>();
+    const auto tell = [&](const DevValue& good) {
+        group->ParseFrom(DevValue{{"type", 1}, {"goods", DevValue::List({good})}}.ToObject());
+        return group->Goods.at(0);
+    };
+    tell({{"id", 1}, {"t_type", 7}, {"t_id", "200201"}, {"t_num", 2}, {"s_num", 90}, {"discount", 50}});
+    const auto cheaper = tell({{"id", 1}, {"t_num", 3}});
+    EXPECT_EQ(cheaper->ItemPresenterInfo->Id, 200201);
+    EXPECT_EQ(cheaper->ItemPresenterInfo->Count.Value(), 3);
+    EXPECT_EQ(cheaper->CurrentPrice, 90);
+    EXPECT_EQ(cheaper->Discount, 0);
+    EXPECT_EQ(tell({{"id", 1}, {"t_type", 0}})->ItemPresenterInfo->RewardType, EnumRewardType::R_WOOD);
 }
 
 TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {

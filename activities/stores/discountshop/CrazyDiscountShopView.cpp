@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
@@ -32,6 +33,7 @@ public:
         mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));
         mTipText->SetText(canBeCheaper ? Format(Lang::GetString(Lang::Points), model->NeedPoint) : "");
 
+        mRewardItemNode->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
         mRewardItemNode->SetRewards(offer.Contents(), cardSide, mostCards);
     }
 

@@ -7,6 +7,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -31,6 +32,7 @@ public:
         mLblLimit->SetText(data->Limit < 0 ? "" : Format(Lang::GetString(Lang::Left), data->Limit - data->CurNum));
         mBtnGet->SetButtonText(Format(Lang::GetString(Lang::Points), Points(data->NeedPoint)));
         ImageExtension::SetGrayForChildren(mBtnGet->GetNode(), data->IsSoldOut());
+        mNodeRwd->OnMore = [data] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RwdList); };
         mNodeRwd->SetRewards(data->RwdList, cardSide, most);
         ShowLevel();
     }

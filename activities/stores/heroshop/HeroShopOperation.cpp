@@ -1,5 +1,6 @@
 #include "activities/stores/heroshop/HeroShopOperation.h"
 
+#include "activities/framework/Shortcuts.h"
 #include "activities/stores/heroshop/HeroShopView.h"
 #include "app/KelSystemManager.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -24,5 +25,32 @@ int64_t HeroShopOperation::GetEndTime() {
 bool HeroShopOperation::IsIapViewEnterShow() { return TimeHelper::GetWorldTimestampInSec() < GetEndTime(); }
 
 void HeroShopOperation::ShowView() { HeroShopView::Open(); }
+
+void HeroShopOperation::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    Systems()
+        .IAP()
+        ->DataProvider.OnDataChanagedListener.Subscribe({this, &HeroShopOperation::ShowEntry})
+        .AddTo(Disposables);
+    ShowEntry();
+}
+
+void HeroShopOperation::ShowEntry() {
+    const bool isOnSale = IsIapViewEnterShow();
+    if (isOnSale == Entry.WasSet()) return;
+    if (!isOnSale) return Context.RemoveShortcut(std::exchange(Entry, nullptr));
+    const auto icon = Make<CountDownShortcut>(this);
+    icon->DisplayIcon = "hero_shop_entrance";
+    icon->DisplayName = Info.DisplayName();
+    icon->Group = EnumShortcutGroup::Hot;
+    icon->OnClick = [] { ShowView(); };
+    icon->OnCountDown = {this, [this] {
+                             ShowEntry();
+                             return GetEndTime() - TimeHelper::GetWorldTimestampInSec();
+                         }};
+    icon->LeftTimeSeconds.SetValue(GetEndTime() - TimeHelper::GetWorldTimestampInSec());
+    Entry = icon;
+    Context.CreateShortcut(icon);
+}
 
 }  // namespace HeroShops

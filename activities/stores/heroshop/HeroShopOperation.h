@@ -13,6 +13,11 @@ public:
     static int64_t GetEndTime();       // of the last sale, in world seconds; 0 for none
     static bool IsIapViewEnterShow();  // the shop offers the page
     static void ShowView();
+
+    void OnAllSystemInitEnd() override;
+
+private:
+    void ShowEntry();  // on the main screen, while one of them is on sale
 };
 
 }  // namespace HeroShops

@@ -3,9 +3,15 @@
 
 namespace {
 
-class HeroShopTest : public PlayTest {};
+class HeroShopTest : public PlayTest {
+    void BeforeLogin() override { Server->Activities = {58024}; }
+};
 
 TEST_F(HeroShopTest, TheShopShowsTheHeroesInItsPacks) {
+    Look("hero-shop-icon");
+    Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
+    EXPECT_TRUE(SeesNode("heroshopview"));
+    CloseWindows();
     Systems().IAP()->ShowIAPShopViewOfTab4(IAPShopTab4Enum::HeroShop);
     Run(2);
     Look("hero-shop");

@@ -5,6 +5,9 @@
 #include "activities/stores/substitute/ActivitySubstituteActivity.h"
 #include "activities/stores/substitute/ActivitySubstituteActivityChooseView.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
@@ -22,6 +25,10 @@ public:
         mData = gift;
         mLblTip->SetText(gift->Name);
         mLblProgress->SetText(Format("{0}{1}/{2}", Lang::GetString(Lang::LeftBefore), gift->Left(), gift->LimitNum));
+        mRewardList->OnMore = [offer = gift->Offer()] {
+            if (const Ref<GoldExchangeItem> pack = offer.Pack())
+                GoldExchangeMoreListView::ShowNormalItemListInfo(Systems().IAP()->DataProvider.ContentsWithGold(*pack));
+        };
         mRewardList->SetRewards(gift->Offer().Contents(), cardSide, mostCards);
         mBtnDonate->SetInteractable(!gift->IsDonated);
         mBtnBuy->Show(gift->Offer());

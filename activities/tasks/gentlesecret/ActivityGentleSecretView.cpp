@@ -43,6 +43,7 @@ private:
         item->SetActive(bool(reward.Info));
         if (!reward.Info) return;
         item->SetData(reward.Info, reward.State == Received, reward.State != CantReceive);
+        item->SetGray(reward.State == Received);
         item->SetClickCallBack(reward.State == Received ? Callback<>(nullptr)
                                                         : Callback<>(this, [this, kind] { OnItemClicked(kind); }));
     }
@@ -76,7 +77,8 @@ ActivityGentleSecretView::ActivityGentleSecretView(const Ref<ActivityGentleSecre
 ActivityGentleSecretView::~ActivityGentleSecretView() = default;
 
 void ActivityGentleSecretView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/m_lblStage", m_lblStage)("Top/Texts/mLevel", mLevel);
+    node("mNodeTime", mNodeTime)("Top/m_bg", m_bg)("Top/Texts/Stage/m_lblStage", m_lblStage);
+    node("Top/Texts/Level/mLevel", mLevel);
     node("Top/m_btnBuy", m_btnBuy, &ActivityGentleSecretView::OnBtnBuyClicked)("mTab", mTab);
     node("mTabNode1", mTabNode1)("mTabNode1/Titles/m_lblTitle2", m_lblTitle2);
     node("mTabNode1/Titles/m_lblTitle3", m_lblTitle3)("mTabNode1/mLevels", mLevels);

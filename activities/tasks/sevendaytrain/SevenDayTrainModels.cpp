@@ -32,7 +32,8 @@ void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
 // ---- a task ----
 
 void TaskRewardInfo::ParseFrom(const SFSObject& data) {
-    data.Take("s", Status).Take("tn", TotalNum).Take("id", TaskId).Take("cn", CurNum);
+    data.Take("s", Status).Take("tn", TotalNum).Take("cn", CurNum);
+    if (data.ContainsKey("id")) TaskId = TypeExtension::ToInt(data.EnsureGetUtfString("id"));
     data.Take("type", JumpType).Take("para2", mParam2);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }

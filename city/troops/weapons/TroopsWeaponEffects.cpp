@@ -8,6 +8,7 @@
 #include "effects/GameEffectSpec.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/extensions/FirstPairs.h"
 
 // A suit counts once it is complete, at the colour that it has reached.
 void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvider& weapons) {
@@ -34,7 +35,7 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
     }
     if (max.ContainsKey("limit")) {
         AllianceEffectLimit.Clear();
-        for (const auto& [effect, limit] : ParsePairs<double>(max.EnsureGetUtfString("limit")))
+        for (const auto& [effect, limit] : ParseFirstPairs<double>(max.EnsureGetUtfString("limit")))
             AllianceEffectLimit[static_cast<GameEffect>(effect)] = limit;
     }
 

@@ -140,7 +140,7 @@ private:
         mBtnLevelUp->Button()->SetButtonLabelString(
             Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
         const TroopsWeaponGoods cost = mHandler->Cost();
-        mBtnLevelUp->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
+        if (cost.ItemId != 0) mBtnLevelUp->SetPrice({.ItemId = cost.ItemId, .Count = cost.Count});
     }
 
     void OnBtnPowerUpClicked() {

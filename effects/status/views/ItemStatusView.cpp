@@ -11,6 +11,7 @@
 #include "effects/status/StatusParts.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
+#include "foundation/utils/extensions/FirstPairs.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/ViewParts.h"
@@ -203,7 +204,7 @@ void ItemStatusView::UpdateView() {
 
 void ItemStatusView::OnStatuses(const SFSObject& reply) {
     mDictTSDEffect.Clear();
-    for (const auto& [effect, value] : ParsePairs(reply.EnsureGetUtfString("time_space_door")))
+    for (const auto& [effect, value] : ParseFirstPairs(reply.EnsureGetUtfString("time_space_door")))
         if (effect > 0) mDictTSDEffect.Set(effect, value);
     ShowList();
 }

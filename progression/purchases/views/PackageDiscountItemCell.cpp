@@ -64,9 +64,15 @@ void PackageDiscountItem1Cell::ShowTime() {
     if (isReduced)
         mLblCD->Until(discounts.GetDiscountEndTime(*mGoldExchangeItem), {this, &PackageDiscountItem1Cell::RefreshView});
     else if (end > 0)
-        mLblCD->Until(end, [] { UIManager::Instance().TryCloseTopView(); });
+        mLblCD->Until(end, {this, &PackageDiscountItem1Cell::OnTimeOver});
     else
         mLblCD->Stop();
+}
+
+// It may have been that of a day, with more days to come.
+void PackageDiscountItem1Cell::OnTimeOver() {
+    if (mGoldExchangeItem->End > TimeHelper::GetWorldTimestampInSec()) return ShowTime();
+    UIManager::Instance().TryCloseTopView();
 }
 
 void PackageDiscountItem1Cell::OnBtnBuyClick() {

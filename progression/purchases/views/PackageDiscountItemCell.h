@@ -18,6 +18,7 @@ protected:
 private:
     void RefreshView();
     void ShowTime();
+    void OnTimeOver();
     void OnBtnBuyClick();
 
     Ref<GoldExchangeItem> mGoldExchangeItem;

@@ -103,10 +103,13 @@ void MailListView::RequestMoreMails() {
     const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
     if (mIsRequesting || !event) return;
     mIsRequesting = true;
-    event->Reports->SendMailReadCommand(event->Reports->GetUnReadMails(pageSize), {this, [this] {
-                                                                                       CheckRefreshView();
-                                                                                       mIsRequesting = false;
-                                                                                   }});
+    const auto show = [this] {
+        mIsRequesting = true;  // what comes is shown before another page may be asked for
+        CheckRefreshView();
+        mIsRequesting = false;
+    };
+    event->Reports->SendMailReadCommand(event->Reports->GetUnReadMails(pageSize), {this, show},
+                                        {this, [this] { mIsRequesting = false; }});
 }
 
 // What comes is shown before another page may be asked for.
