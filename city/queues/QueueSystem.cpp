@@ -218,8 +218,11 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
     Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
 }
 
+// Nobody would ask again, and the job would stand there until the next login.
 void QueueController::FinishQueue(const std::string& uuid) {
-    Command("queue.finish").PutUtfString("uuid", uuid).Send({this, &QueueController::OnFinished});
+    Command("queue.finish", EnumTimeoutBehavior::ReSend)
+        .PutUtfString("uuid", uuid)
+        .Send({this, &QueueController::OnFinished});
 }
 
 void QueueController::OnFinished(const SFSObject& reply) {

@@ -58,6 +58,14 @@ TEST_F(QueuesTest, ALateTickFinishesOnce) {
     EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
 }
 
+TEST_F(QueuesTest, AFinishThatNobodyAnswersIsSentAgain) {
+    Server->Answer("queue.finish", {.delay = 20});
+    const Ref<QueueInfo> queue = Start(2);
+    Run(25);
+    EXPECT_EQ(Finishes(queue), std::vector{false});
+    EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
+}
+
 TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     const Ref<QueueInfo> queue = Start(4 * 3600);
     Queues().SpeedUpWithItem(queue->Uuid, Bag().GetItemUUID(200203), 2);

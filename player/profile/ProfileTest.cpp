@@ -50,12 +50,13 @@ TEST_F(ProfileTest, TheTopBarFollowsHisGoldPowerAndStamina) {
     Frames(3);
     EXPECT_EQ(TextOf("GoldText"), "4,200");
 
-    const std::string before = TextOf("mPowerNumberText");
+    const Ref<Text> power = NodeNamed("mPowerNumberText")->Get<Text>();  // which begins to count soon
+    const std::string before = power->GetText();
     SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
     Run(0.6);
     Picture("power-gain");
+    EXPECT_EQ(power->GetText(), before);
     EXPECT_TRUE(Sees("750"));
-    EXPECT_EQ(TextOf("mPowerNumberText"), before);
     Run(3);
     EXPECT_EQ(TextOf("mPowerNumberText"), NumberText(TotalPower(Player()), "N0"));
 

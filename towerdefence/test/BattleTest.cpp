@@ -218,7 +218,7 @@ TEST_F(TowerBattleTest, Drops) {
     EXPECT_EQ(Save().RecycleCopperCount, 0);
     Systems().TDSys()->ExitTowerGame();
     arrive();
-    Frames(4);
+    Run(1);
     EXPECT_EQ(Sent("td.save").GetInt("g_d"), 16 * 100 / 2);
     EXPECT_EQ(Save().RecycleCopperCount, 0);
 }
@@ -298,7 +298,7 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
     EXPECT_EQ(Save().ConsumeCopperCount, 20);
     commands.SyncBattleDataToServerCommand();
-    Frames(4);
+    Run(1);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
 }

@@ -42,7 +42,7 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
     Look("chests-history");
     PressBack();
 
-    Skip(1800);
+    Skip(static_cast<double>(Event().RefreshTimestamp - Server->Now() / 1000));
     WaitUntil([] { return !Event().IsGetReward; });
     EXPECT_TRUE(Sees("Left: 12/12"));
 }

@@ -243,11 +243,12 @@ TEST_F(GlacierAccountTest, AForgottenPasswordIsReplaced) {
     LogIn(mail, password);
     Run(16);
     EXPECT_TRUE(Sees("Remember me")) << "a silent service changes nothing";
+    Type("bob@example.com", "mEmailIF");
+    Run(5);
+    EXPECT_TRUE(Sees("Remember me")) << "nor does a late answer once he types another name";
     LogIn("bob@example.com", password);
     EXPECT_TRUE(Sees("There is no such account."));
     Press("OK");
-    Run(5);
-    EXPECT_TRUE(Sees("Remember me")) << "nor does a late answer for an account that he has replaced";
     Server->Answer("loginByPassword", {.delay = 5});
     LogIn(mail, password);
     PressBack();

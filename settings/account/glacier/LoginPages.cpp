@@ -53,6 +53,8 @@ void InitAccountField(const Ref<InputField>& field) {
     field->SetContentType(IsPhoneMode() ? InputField::ContentType::IntegerNumber
                                         : InputField::ContentType::EmailAddress);
     SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");
+    // From the first letter on: a late answer for the account before doesn't count any more.
+    field->onValueChanged.AddListener([](const std::string& typed) { TempData().AccountStr = typed; });
 }
 
 // ---- the pages ----
@@ -151,7 +153,6 @@ protected:
     void OnConfirm() {
         const std::string &account = AccountInputField->GetText(), &password = PasswordInputField->GetText();
         if (IsRefused({WrongWithAccount(account), WrongWithPassword()})) return;
-        TempData().AccountStr = account;
         TempData().PasswordStr = password;
         if (!IsRefused({TooManyErrors()})) ConfirmBtnClick();
     }
@@ -236,7 +237,6 @@ private:
     }
     void ConfirmBtnClick() {
         if (IsRefused({WrongWithAccount(mAccountIF->GetText())})) return;
-        TempData().AccountStr = mAccountIF->GetText();
         AccountMessageHelper::SendGetVerification(TempData().AccountStr, VerificationTypeEnum::ChangePassword,
                                                   AfterCode(this, LoginStage::EChangePwdStage));
     }
