@@ -13,8 +13,14 @@ TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
     Press("Hunt it");
     Arrive(SceneType::BigMap);
     EXPECT_EQ(Sent("monster.find").GetInt("ft"), 7);
-    WaitUntil([] { return Sees("Beast of the Old Year"); });
+    Run(2);
     Look("nian-found");
+    const auto tiles = DevWorld(Player()).TilesAround(home, 40);
+    const auto isBeast = [](const DevValue& tile) { return tile["t1"].Text() == "900071"; };
+    const auto beast = std::find_if(tiles.begin(), tiles.end(), isBeast);
+    ASSERT_NE(beast, tiles.end());
+    TapTile(WorldMapSpec::LocationIdToLogicPosition((*beast)["i"].Long()));
+    EXPECT_TRUE(Sees("Beast of the Old Year"));
 }
 
 }  // namespace

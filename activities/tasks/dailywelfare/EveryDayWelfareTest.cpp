@@ -40,7 +40,7 @@ TEST_F(EveryDayWelfareTest, WhatHeDoesFinishesATaskThatIsClaimedOnce) {
     EXPECT_FALSE(Event(kEventTypeEveryDayWelfare_1).BoolNotify().Value());
     EXPECT_TRUE(Sees("0/3"));
     Tap("mBtnTip");
-    EXPECT_TRUE(Sees("before its end"));
+    EXPECT_TRUE(Sees("comes by mail when it ends"));
 }
 
 TEST_F(EveryDayWelfareTest, TasksOfADayAreAskedAnewAtMidnight) {
