@@ -63,10 +63,12 @@ TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
     EXPECT_TRUE(Sees("420"));  // 180 and 12 victories
 }
 
-TEST_F(SandArenaTest, ARefusedRankingUncoversThePage) {
+TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
     Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100001"});
     OpenPage();
     PressBack();
+    EXPECT_FALSE(SeesNode("FirstTab"));
+    Press("Try again");
     EXPECT_TRUE(SeesNode("FirstTab"));
 }
 
