@@ -96,6 +96,13 @@ TEST_F(TilePopupsTest, NobodyWaitsForEverForDetails) {
     Tap("BtnClose");
     Run(3);
 
+    Server->Answer("world.get.detail", {.delay = 3});
+    TapTile(monster);
+    Look("popup-monster-first");
+    EXPECT_TRUE(Sees("Attack"));
+    Tap("BtnClose");
+    Run(3);
+
     Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
     TapTile(camp);
     EXPECT_FALSE(TopAlert<BigMapPlayerCampView>());
