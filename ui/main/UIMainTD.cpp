@@ -120,10 +120,13 @@ private:
         AddSubitemToNode<MainShowActivityPanel>(mPermanent);
         AddSubitemToNode<MainShowHotActivityPanel>(mHot);
         const auto showHot = [this] {
-            mHot->SetActive(
-                Systems().Player()->UnlockDataProvider.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv));
+            const auto& unlocked = Systems().Player()->UnlockDataProvider;
+            const bool isTheirRoomTaken =
+                Systems().Session() && Systems().Session()->User().IsToySoldierHq();  // by the war's own panels
+            mHot->SetActive(unlocked.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv) && !isTheirRoomTaken);
         };
         Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
+        SceneUI().DataManager.SceneType.Subscribe({this, showHot}).AddTo(Disposables());
     }
 
     Ref<Node> mPermanent, mHot;
