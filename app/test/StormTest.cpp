@@ -112,6 +112,10 @@ protected:
             {"push.common.notice", R"({"msgId": "105324", "para": "5"})"},
             {"push.carousel.notice", R"({"msgId": 7})"},
             {"push.merge.cmd", R"({"a": [{"c": "army.info", "i": {"soldiers": []}}, {"c": 5}, 6]})"},
+            {"push.stronghold.owner.change", R"({"pointId": 2621996})"},
+            {"push.friend.apply.count", R"({"c": 12})"},
+            {"push.territory.create", R"({"t": 14})"},
+            {"hospital.receive", R"({"hospital": [{"id": "107000", "dead": 5}, {"dead": -1}]})"},
             {"push.server.stop", "{}"},
             {"what.nobody.knows", "{}"},
         };

@@ -74,12 +74,17 @@ bool WoundedController::ParsePushInit(const SFSObject& data) {
     return data.ContainsKey("hospital") || data.ContainsKey("hospital_virtual");
 }
 
+// They change what an open hospital lists.
 void WoundedController::AddPushCommandHandlers() {
-    auto& server = Systems().Net()->SFS();
-    server.AddPushCommandHandler("hospital.receive", {this, &WoundedController::OnRecieveHospotalUpdate})
-        .AddTo(Disposables());
-    server.AddPushCommandHandler("hospital.heal.directly", {this, &WoundedController::OnHospitalCureCDResponse})
-        .AddTo(Disposables());
+    const auto hear = [this](const char* push, void (WoundedController::*take)(const SFSObject&)) {
+        const auto onPush = [this, take](const SFSObject& data) {
+            (this->*take)(data);
+            Systems().BuildOperation()->BuildingHospitalHandler.RefreshHospital();
+        };
+        Systems().Net()->SFS().AddPushCommandHandler(push, {this, onPush}).AddTo(Disposables());
+    };
+    hear("hospital.receive", &WoundedController::OnRecieveHospotalUpdate);
+    hear("hospital.heal.directly", &WoundedController::OnHospitalCureCDResponse);
 }
 
 void WoundedController::UpdateWoundedData(const SFSArray& rows, bool isVirtual) {

@@ -1,3 +1,4 @@
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "login/session/SessionSystem.h"
@@ -139,6 +140,21 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer());
 }
 
+TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Skip(1'300);
+    Run(2);
+    SendTroopsTo(smallThrone, 1'400);
+    const int64_t held = DevWorld::PointOf(smallThrone);
+    EXPECT_EQ(Throne().SmallThroneIndex, held);
+    Relogin();
+    EXPECT_EQ(Throne().SmallThroneIndex, held);
+    for (DevValue& march : Player().Kingdom()["marches"])
+        if (march["ouid"].Text() == Player().GameUid) DevMarches::Recall(Player(), march);
+    Run(1);
+    EXPECT_EQ(Throne().SmallThroneIndex, 0);
+}
+
 TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
     Visit(smallThrone);
     Look("small-throne");
@@ -227,8 +243,11 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     EXPECT_FALSE(Throne().KindomOfficerModel.King());
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
     Run(5);
-    Skip(3 * 3'600);
-    WaitUntil([&] { return Player().KingdomId() == 1; });
+    Skip(3 * 3'600 - 60);
+    SendTroopsTo({512, 488});
+    Skip(60);
+    WaitUntil([] { return Sees("You will soon be taken back to your kingdom."); });
+    WaitUntil([&] { return Player().KingdomId() == 1; }, 60);
     Arrive(SceneType::BigMap);
     EXPECT_FALSE(World().CrossServerController().IsInCrossServerState());
     EXPECT_TRUE(Sees("Your city is home again."));

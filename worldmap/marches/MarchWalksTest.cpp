@@ -6,6 +6,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Format.h"
 #include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
@@ -170,6 +171,13 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     EXPECT_EQ(user["exp"].Int(), 90);
     EXPECT_EQ(kills, std::vector{6});
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
+}
+
+TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySo) {
+    const Ref<MarchQueueEntry> march = Send(Troops(At(monster), 100, Method::MethodFieldMonster));
+    DevWorld(Player()).Remove(DevWorld::PointOf(monster));
+    Await(march, State::StateReturn);
+    WaitUntil([] { return Sees(Format("Your troops found nothing to fight at {0}:{1}", monster.x, monster.y)); });
 }
 
 TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {

@@ -73,4 +73,13 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
 }
 
+TEST_F(NationalWarTest, AnOpenPageFollowsItsRounds) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Your kingdom fights Redwater!"));
+    Skip(Player().Server.Kingdom(9008)["nationalWar"]["roundSeconds"].Int());
+    Run(2);
+    EXPECT_FALSE(Sees("Your kingdom fights Redwater!"));
+    Look("national-war-next");
+}
+
 }  // namespace

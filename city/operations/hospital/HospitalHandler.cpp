@@ -25,7 +25,12 @@ void BuildOperationBuildingHospitalHandler::ShowBuildingHospitalView(Ptr<Buildin
     mHospitalView = UIManager::Instance().CreateActionBarView<BuildingHospitalView>();
     mHospitalView->ShowLevel(logic->BuildingLevel());
     Wards()
-        .HospitalTopTabIndex.Subscribe({&OptSystem, [this] { RefreshHospital(); }})
+        .HospitalTopTabIndex
+        .Subscribe({&OptSystem,
+                    [this] {
+                        HospitalItemDataList.clear();
+                        RefreshHospital();
+                    }})
         .AddTo(mHospitalView->Disposables());
 }
 
@@ -35,7 +40,9 @@ void BuildOperationBuildingHospitalHandler::RefreshHospital() {
     mHospitalView->ShowHospitalViewInfo();
 }
 
+// What he has chosen stays so.
 void BuildOperationBuildingHospitalHandler::UpdateHospitalData(bool isVirtual) {
+    const OrderedMap<std::string, int32_t> chosen = Chosen();
     HospitalItemDataList.clear();
     for (const auto& [id, wounded] : Wards().WardOf(isVirtual)) {
         const Ptr<const ArmsConfigLine> arms = wounded->Config();
@@ -46,6 +53,7 @@ void BuildOperationBuildingHospitalHandler::UpdateHospitalData(bool isVirtual) {
         row.ItemName = Lang::GetString(arms->Name);
         row.ItemLevel = arms->Level;
         row.TotalNum = wounded->Dead;
+        row.CurrentNum = std::min(chosen.Get(id, 0), row.TotalNum);
     }
     SortByKey(HospitalItemDataList, [](const auto& row) { return -row->ItemLevel; });
 }

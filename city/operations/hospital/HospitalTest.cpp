@@ -1,5 +1,6 @@
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "city/operations/hospital/HospitalHandler.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 
@@ -84,6 +85,18 @@ TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
     EXPECT_EQ(Sent("hospital.cd").GetInt("107100"), 150);
     WaitUntil([] { return Tanks() == 1503; });
     EXPECT_EQ(Panels::Lord().Gold.Value(), goldLeft);
+}
+
+TEST_F(HospitalTest, WhoIsWoundedMeanwhileJoinsTheOpenList) {
+    OpenHospital();
+    Press("Select all");
+    const auto chosen = [] { return Systems().BuildOperation()->BuildingHospitalHandler.GetTotalHealAmryNum(); };
+    const int32_t before = chosen();
+    EXPECT_GT(before, 0);
+    Player().Push("hospital.receive", {{"hospital", DevValue::List({DevValue{{"id", "107200"}, {"dead", 77}}})}});
+    Run(0.5);
+    EXPECT_TRUE(Sees("77"));
+    EXPECT_EQ(chosen(), before);
 }
 
 TEST_F(HospitalTest, TheLastWoundedAreDismissed) {

@@ -12,6 +12,8 @@ namespace Crossings {
 
 using namespace DevCrossings;
 
+constexpr const char* raidOver = "push.leave.cksf";
+
 DevValue AddressOf(int32_t kingdom) {
     return {{"serverInfo", {{"pub_ip", "127.0.0.1"}, {"ip", "127.0.0.1"}, {"zone", Format("ZQV{0}", kingdom)}}}};
 }
@@ -59,8 +61,13 @@ void EndVisit(DevPlayer& player, const DevValue&) {
     for (DevValue& march : player.Kingdom()["marches"])
         if (march["ouid"].Text() == player.GameUid && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
             DevMarches::Recall(player, march);
-    if (IsMarching(player)) return void(player.Later(soon, "visit.over"));
     const DevValue over = std::as_const(player.Kept)["visit"]["over"];
+    if (IsMarching(player)) {
+        DevValue& isTold = player.Kept["visit"]["told"];
+        if (over["push"].Text() == raidOver && !std::exchange(isTold, true).Bool())
+            player.Push("push.leave.cksf.start", DevValue::Object());
+        return void(player.Later(soon, "visit.over"));
+    }
     player.Push(over["push"].Text(), GoHome(player).With(over.Only({"msg"})));
 }
 
@@ -80,7 +87,7 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
         point = world.FreeNear({camp["x"].Int(), camp["y"].Int()}, WorldMapSpec::MAIN_CITY_TILE_SIZE);
     }
     const DevValue over = field.Has("status") ? DevValue{{"push", field["over"]}, {"msg", field["farewell"]}}
-                                              : DevValue{{"push", "push.leave.cksf"}, {"msg", "raid_over"}};
+                                              : DevValue{{"push", Crossings::raidOver}, {"msg", "raid_over"}};
     lord.Kept["visit"] = {{"from", lord["world"]["point"]}, {"side", visit.Side}, {"over", over}};
     lord["user"].Merge({{"src_server_id", lord.KingdomId()},
                         {"cross_server_status", field.Has("status") ? field["status"].Int() : raid},

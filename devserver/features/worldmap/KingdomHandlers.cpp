@@ -502,6 +502,25 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
 }
 
+// Its members' clients know which one their alliance holds: it may attack no other.
+void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
+    const DevWorld world(lord);
+    const DevValue* changed = DevForts::At(world, change["point"].Long());
+    if (!changed || DevForts::TypeOf(*changed) != EnumTileType::SmallThrone) return;
+    std::map<std::string, int64_t> held;
+    for (const DevValue& fort : std::as_const(lord.Kingdom())["forts"])
+        if (DevPlayer* holder = DevForts::HolderOf(world, fort);
+            holder && DevForts::TypeOf(fort) == EnumTileType::SmallThrone)
+            held[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
+    for (DevValue& alliance : lord.Kingdom()["alliances"]) {
+        const int64_t point = held[alliance["uid"].Text()];
+        if (alliance["pd"].Long() == point) continue;
+        alliance["pd"] = point;
+        for (DevPlayer* member : DevAlliances::Players(lord.Server, alliance))
+            member->Push("push.stronghold.owner.change", {{"pointId", point}});
+    }
+}
+
 int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
     int64_t strength = 0;
     for (const DevValue* march : DevMarches::GarrisonOf(world, point))
@@ -644,6 +663,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("activity.defend.build.info", TellBastionInfo);
 
     server.On("fort.changed", TellOfThrone);
+    server.On("fort.changed", TellOfStronghold);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
         const DevValue* throne = DevForts::At(DevWorld(lord), change["point"].Long());
         if (throne && IsThrone(*throne) && (*throne)["holder"].Text() == DevServer::OwnUid)

@@ -174,6 +174,13 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
     for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, more);
 }
 
+// What they went for has ended on their way.
+void FindNothing(DevServer& server, const Team& team) {
+    for (const DevValue* march : team)
+        LordOf(server, *march).Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
+    AllTurnBack(server, team, failed);
+}
+
 // ---- cities ----
 
 // A tenth of each stock, as far as they can carry it.
@@ -574,7 +581,7 @@ void Meet(DevPlayer& lord, DevValue& march) {
         return DevForts::MayEnter(lord, *fort) ? EnterFort(lord, team, *fort) : AllTurnBack(lord.Server, team, failed);
     if ((isTheSame && type == EnumTileType::Resource) || (IsGround(type) && IsGround(wanted)))
         return TakeTile(lord, team);
-    AllTurnBack(lord.Server, team, failed);
+    FindNothing(lord.Server, team);
 }
 
 }  // namespace Fights
@@ -584,10 +591,10 @@ void DevMarches::Arrive(DevPlayer& lord, DevValue& march) {
     const DevValue uuid = march["uuid"];
     try {
         Fights::Meet(lord, march);
-    } catch (const DevError&) {  // what they went for has ended on their way
+    } catch (const DevError&) {
         DevWorld world(lord);
         DevValue* sentInVain = world.Marches().Find("uuid", uuid);
         if (sentInVain && StateOf(*sentInVain) == EnumMarchState::StateMarch)
-            Fights::AllTurnBack(lord.Server, TeamOf(world, *sentInVain), Fights::failed);
+            Fights::FindNothing(lord.Server, TeamOf(world, *sentInVain));
     }
 }

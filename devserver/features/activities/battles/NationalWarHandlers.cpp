@@ -267,13 +267,22 @@ void PayStages(DevPlayer& player, const DevValue&) {
     player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
 }
 
+// A round is over: the next one gets ready, or the war has its winner.
+void TellRoundOver(DevPlayer& player, const DevValue&) {
+    if (IsActivityRunning(player, warId)) player.Push("push.battle.over.national.war", TellWar(player, {}));
+}
+
 // A new war begins with nobody's points. Each pays once.
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     DevValue& war = WarOf(player.Server);
     const int64_t start = std::as_const(element)["startTime"].Long();
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
-    player.Later(static_cast<double>(element["endTime"].Long() - player.Now()) / 1000 - 1, "national.war.over");
+    const auto until = [&](int64_t time) { return static_cast<double>(time - player.Now()) / 1000; };
+    player.Later(until(element["endTime"].Long()) - 1, "national.war.over");
+    for (int32_t number = 1; number <= RoundsOf(player); ++number)
+        if (const int64_t end = RoundOf(player, number).End; end > player.Now())
+            player.Later(until(end), "national.war.round.over");
 }
 
 }  // namespace NationalWar
@@ -329,6 +338,7 @@ void AddNationalWarHandlers(DevServer& server) {
         player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });
     server.On("national.war.over", PayStages);
+    server.On("national.war.round.over", TellRoundOver);
     DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
     DevFestivals::PayRanks(server, warId, PlaceOfKingdom);
     const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
