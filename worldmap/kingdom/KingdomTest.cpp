@@ -244,7 +244,8 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, item), 0);
     Run(5);
     Skip(3 * 3'600 - 60);
-    SendTroopsTo({512, 488});
+    const int64_t camp = DevWorld(Player()).FreeNear({512, 488}, 1);
+    SendTroopsTo(WorldMapSpec::LocationIdToLogicPosition(camp));
     Skip(60);
     WaitUntil([] { return Sees("You will soon be taken back to your kingdom."); });
     WaitUntil([&] { return Player().KingdomId() == 1; }, 60);

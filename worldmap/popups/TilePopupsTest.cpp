@@ -36,7 +36,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         {"popup-ground", bare, {"Grassland", "Camp", "Move city"}},
         {"popup-monster", monster, {"Stray Bandits Lv.1", "100.0", "Attack"}},
         {"popup-giant", giant, {"Rust Walker"}},
-        {"popup-boss", boss, {"Furnace Titan", "Time left: 6d"}},
+        {"popup-boss", boss, {"Furnace Titan", "100.0%"}},
     };
     for (const auto& [picture, place, says] : tiles) {
         TapTile(place);
