@@ -100,7 +100,7 @@ TEST_F(TilePopupsTest, NobodyWaitsForEverForDetails) {
     TapTile(monster);
     Look("popup-monster-first");
     EXPECT_TRUE(Sees("Attack"));
-    Tap("BtnClose");
+    PressBack();
     Run(3);
 
     Server->Answer("world.get.detail", {.errorCode = "player_not_found"});
