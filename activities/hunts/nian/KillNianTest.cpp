@@ -15,11 +15,13 @@ TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
     EXPECT_EQ(Sent("monster.find").GetInt("ft"), 7);
     Run(2);
     Look("nian-found");
-    const auto tiles = DevWorld(Player()).TilesAround(home, 40);
-    const auto isBeast = [](const DevValue& tile) { return tile["t1"].Text() == "900071"; };
-    const auto beast = std::find_if(tiles.begin(), tiles.end(), isBeast);
-    ASSERT_NE(beast, tiles.end());
-    TapTile(WorldMapSpec::LocationIdToLogicPosition((*beast)["i"].Long()));
+    RapidVector2Int nearest{9'999, 9'999};
+    for (const DevValue& tile : DevWorld(Player()).TilesAround(home, 40)) {
+        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long());
+        const bool isBeast = tile["t1"].Text() == "900071";
+        if (isBeast && (place - home).sqrMagnitude() < (nearest - home).sqrMagnitude()) nearest = place;
+    }
+    TapTile(nearest);
     EXPECT_TRUE(Sees("Beast of the Old Year"));
 }
 
