@@ -1,3 +1,4 @@
+#include "engine/text/Format.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -21,8 +22,7 @@ TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
         const bool isBeast = tile["t1"].Text() == "900071";
         if (isBeast && (place - home).sqrMagnitude() < (nearest - home).sqrMagnitude()) nearest = place;
     }
-    TapTile(nearest);
-    EXPECT_TRUE(Sees("Beast of the Old Year"));
+    EXPECT_TRUE(Sees(Format("X:{0} Y:{1}", nearest.x, nearest.y)));
 }
 
 }  // namespace
