@@ -25,31 +25,6 @@ std::string PendingFormat(EnumActivityEventType type) {
     }
 }
 
-constexpr EnumActivityEventType closeAtTheirEnd[] = {
-    EnumActivityEventType::kEventTypeKillNian,
-    EnumActivityEventType::kEventTypeHeroSpecialTrain,
-    EnumActivityEventType::kEventTypeHeroSwitch,
-    EnumActivityEventType::kEventTypeNewThanksgivingCharge,
-    EnumActivityEventType::kEventTypeTurkeyComing,
-    EnumActivityEventType::kEventTypeBackFlowLogin,
-    EnumActivityEventType::kEventTypeCommonPuzzle,
-    EnumActivityEventType::kEventTypeAirTransfer,
-    EnumActivityEventType::kEventTypeAlienDefend,
-    EnumActivityEventType::kEventBuildBoat,
-    EnumActivityEventType::kEventTypeChristmasPVE,
-    EnumActivityEventType::kEventTypeMonsterAndResource,
-    EnumActivityEventType::kEventCrazyDisconuntShop,
-    EnumActivityEventType::kEventTypeAnniversaryRecharge,
-    EnumActivityEventType::kEventTypeHalloweenWelfare,
-    EnumActivityEventType::kEventTypeThanksgivingCharge,
-    EnumActivityEventType::KEventTypeCHristmasRandomGift,
-    EnumActivityEventType::kEventHeroVote,
-    EnumActivityEventType::kEventStagingPost,
-    EnumActivityEventType::kEventTypeChristmasGiftCard,
-};
-constexpr EnumActivityEventType closeTheirFrame[] = {EnumActivityEventType::kEventTypeOptionalStore,
-                                                     EnumActivityEventType::kEventTypeVouchersShop};
-
 }  // namespace
 
 ActivityCommonTimeNode::ActivityCommonTimeNode() { SetAsset("activity"); }
@@ -88,15 +63,7 @@ void ActivityCommonTimeNode::OnTimer(int64_t leftTime) {
     mLblTime->SetText(Format(format, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(leftTime))));
 }
 
-void ActivityCommonTimeNode::HandleActivityEnd() {
-    if (std::ranges::count(closeAtTheirEnd, mGameActivity->ActivityType()) > 0)
-        UIManager::Instance().BackToUIMain();
-    else if (const Ptr<UIContainer> frame = mGameActivity->Container();
-             frame && std::ranges::count(closeTheirFrame, mGameActivity->ActivityType()) > 0)
-        frame->Close();
-    else
-        mLblTime->SetText(Lang::GetString("blog_event_end_text"));
-}
+void ActivityCommonTimeNode::HandleActivityEnd() { mLblTime->SetText(Lang::GetString("blog_event_end_text")); }
 
 void ActivityCommonTimeNode::BtnTipClicked() {
     if (!mGameActivity) return;

@@ -56,6 +56,7 @@ protected:
     virtual void ParsePhase(const SFSObject& phase) {}
     virtual void PrepareSelfData() = 0;  // the own rows of its rankings
     void TellChanged();
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 
 private:

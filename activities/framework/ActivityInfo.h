@@ -41,7 +41,13 @@ public:
     EnumActivityAutoPopup Popup = EnumActivityAutoPopup::None;
     int32_t UnlockMainCityLv = 0;  // 0: the table says it
     std::string FaQ_Id;
-    ReactiveProperty<bool> Bulb;  // the red dot
+    // The red dot; IGameActivity::BoolNotify() is the same. It is switched by the login's data ("bulb"), by "push.bulb"
+    // (ActivityDataProvider::OnBulbPush, for events that say HearsBulbPush) and by the event itself. It shows on
+    // - the event's tab in the frame (FragmentActivityListCell),
+    // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
+    //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
+    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this).
+    ReactiveProperty<bool> Bulb;
 
     std::string DisplayPoster, Festival;  // of a skin
     Weak<IGameActivity> Activity;

@@ -16,7 +16,7 @@
     EVENT(kEventTypeOptionalStore, OptionalStores, OptionalStoreActivity) \
     EVENT(kEventTypeKingdomFirstKing, FirstKing, FirstKingActivity) \
     EVENT(kEventTypeNPCComing, NpcComings, NpcComingActivity) \
-    EVENT(kEventTypeMonsterAndResource, MonsterHunt, MonsterAndResourceActivity) \
+    EVENT(kEventTypeMonsterAndResource, MonsterResource, MonsterAndResourceActivity) \
     EVENT(kEventType7DaysSigninReward, BattleFieldSupply, BattleFieldSupplyActivity) \
     EVENT(kEventTypeOneKill, Throne, ActivityKillThrone) \
     EVENT(kEventTypeMoreKill, Throne, ActivityCrossKillThrone) \
@@ -104,7 +104,7 @@
     EVENT(kEventTypeBattleLose, BattleLose, ActivityBattleLose) \
     EVENT(kEventTypeValentineDay2020, Valentine, ActivityValentineDay2020) \
     EVENT(kEventTypeUniversalCelebration, UniversalCelebration, ActivityUniversalCelebration) \
-    EVENT(kEventTypeSinglePVP, BattleRoyale, ActivitySinglePVP) \
+    EVENT(kEventTypeSinglePVP, SinglePvp, ActivitySinglePVP) \
     EVENT(kEventTypePVPQuest, PvpQuests, ActivityPvpQuest) \
     EVENT(kEventTypeVote, Votes, ActivityVote) \
     EVENT(kEventShootBallon, ShootBallon, ActivityShootBallon) \
@@ -129,7 +129,7 @@
     EVENT(kEventTypeMidAutumnGuess, HeroGuess, ActivityMidAutumnGuess) \
     EVENT(kEventTypeRushGift, RushGift, RushGiftActivity) \
     EVENT(kEventTypeLuckyBeaten, LuckyBeaten, ActivityLuckBeatenMain) \
-    EVENT(kEventTypeHalloweenCollection, HalloweenPieces, HalloweenCollectionActivity) \
+    EVENT(kEventTypeHalloweenCollection, HalloweenCollection, HalloweenCollectionActivity) \
     EVENT(kEventTypeLeapUpgrade, LeapUpgrades, LeapUpgrade) \
     EVENT(kEventTypePullPayTroopDesign, PullPay, PullPayActivity) \
     EVENT(kEventTypePullPayVipProgress, PullPay, PullPayActivity) \
@@ -148,7 +148,7 @@
     EVENT(kEventTypeKillNian, KillNian, KillNianActivity) \
     EVENT(kEventCrazyDisconuntShop, DiscountShop, CrazyDiscountShopActivity) \
     EVENT(kEventPointDiscountSeason, PointDiscountSeason, PointDiscountSeasonActivity) \
-    EVENT(kEventChristmas2020Privilege, FestivalPrivilege, Christmas2020PrivilegeActivity) \
+    EVENT(kEventChristmas2020Privilege, Christmas2020Privilege, Christmas2020PrivilegeActivity) \
     EVENT(kEventNewYearSticker, NewYearStickers, NewYearStickerActivity) \
     EVENT(kEventNewYearInteractActivity, NewYearInteract, NewYearInteractActivity) \
     EVENT(kEventNewYearWish, NewYearWish, NewYearWishActivity) \
@@ -156,20 +156,20 @@
     EVENT(kEventGardenLife, GardenLife, GardenLifeActivity) \
     EVENT(kEventNewYearActive, SpringFestival, NewYearActive) \
     EVENT(kEventValentine2021, Valentine2021, ActivityValentine2021) \
-    EVENT(kEventToySoldierHq, ToyHeadquarters, ActivityToySoldierHq) \
+    EVENT(kEventToySoldierHq, ToySoldierHq, ActivityToySoldierHq) \
     EVENT(KEventTypeRTS_Brick_Tower, BrickTower, RTSActivityBrickTower) \
     EVENT(kEventTypeRTSMaze, Maze, RTSMazeActivity) \
     EVENT(kEventTypeSmileyTreasure, SmileyTreasure, SmileyTreasureActivity) \
     EVENT(KEventWorldArena, WorldArena, ActivityWorldArena) \
     EVENT(kEventHeroCardExchange, CardExchange, HeroCardExchange) \
     EVENT(kEventCapsuleToys, Capsules, CapsuleToys) \
-    EVENT(kEventMergeEvent, ServerMerge, MergeEventActivity) \
+    EVENT(kEventMergeEvent, MergeEvent, MergeEventActivity) \
     EVENT(kEventFighterLottery, FighterLottery, FighterLottery) \
     EVENT(kEventKelPrinter, KelPrinter, ActivityKelPrinter) \
     EVENT(kEventTypeNationalWar, NationalWar, ActivityNationalWarThrone) \
     EVENT(kEventTypeToyHandBook, ToyHandBook, ToyHandBook) \
     EVENT(kEventTypeMonthSignIn, MonthCheckIn, MonthCheckInActivity) \
-    EVENT(kEventTypeNewPlayerQianDao, NewPlayerSignIn, PlayerQianDaoActivity) \
+    EVENT(kEventTypeNewPlayerQianDao, PlayerQianDao, PlayerQianDaoActivity) \
     EVENT(kEventTypeCrazyRobot, CrazyRobot, CrazyRobotOperation) \
     EVENT(kEventTypeRTS_StrikeBack, StrikeBack, RTSStrikeBackActivity) \
     EVENT(kEventTypeRTS_World_Boss, RobotBoss, RTSActivityBossActivity) \

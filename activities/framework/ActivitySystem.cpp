@@ -74,7 +74,7 @@ void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
 }
 
 bool ActivitySystem::IsResouceTileHaveActivity(int64_t locationID) const {
-    const auto activity = dataProvider->GetActivity<MonsterHunt::MonsterAndResourceActivity>();
+    const auto activity = dataProvider->GetActivity<MonsterResource::MonsterAndResourceActivity>();
     return activity && activity->HasResource(locationID);
 }
 

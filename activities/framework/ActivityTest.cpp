@@ -2,7 +2,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/stores/ActivityStoreModelHelper.h"
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
@@ -331,20 +330,26 @@ TEST_F(ActivityTest, AChoiceBeyondTheMostDropsTheOldest) {
     EXPECT_EQ(chosen, (SelectItemDialog::Keys{20, 30}));
 }
 
-TEST_F(ActivityTest, AControllerTakesThePlayerAwayAtTheEnd) {
-    struct Controller : AbstractActivityController<IGameActivity, RewardModel> {
-        using AbstractActivityController::AbstractActivityController;
-        void CmdGetPanel() override {}
-    };
-    Bounties().GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 5;
-    const Disposable timer = Make<Controller>(Bounties())->StartActivityTimer();
-    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
-    OnPage<FragmentActivityNormalSubView>();
-    Run(4);
-    EXPECT_FALSE(Sees("This event has ended."));
-    Run(2);
-    Press("OK");
-    EXPECT_FALSE(Sees("no page yet"));
+TEST_F(ActivityTest, APageEndsWithItsEventAsTheEventSays) {
+    AllEvents::Run(*Server);
+    Relogin();
+    CloseWindows();
+    for (const auto& [type, staysOpen, isTold] : {std::tuple{kEventTypeBountyTask, true, false},
+                                                  {kEventTypeKillNian, false, false},
+                                                  {kEventTypePullPayGem, false, false},
+                                                  {kEventTypeOptionalStore, false, false},
+                                                  {kEventQixiPuzzle, true, true}}) {
+        IGameActivity& event = *Events().TryGetGameActivity(type);
+        Systems().Activity()->ShowActivityView(type);
+        Run(1);
+        ASSERT_TRUE(event.Page()) << EnumText(type);
+        event.GetInfo().EndTime = TimeHelper::GetWorldTimestampInSec() + 1;
+        Run(2.5);
+        EXPECT_EQ(bool(event.Page()), staysOpen) << EnumText(type);
+        if (isTold) Press("OK");
+        if (isTold) EXPECT_FALSE(event.Page()) << EnumText(type);
+        CloseWindows();
+    }
 }
 
 TEST_F(ActivityTest, Gallery) {

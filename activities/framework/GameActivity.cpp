@@ -4,10 +4,12 @@
 #include "activities/framework/ShortcutManager.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
+#include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
+#include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UIManager.h"
@@ -62,6 +64,7 @@ void IGameActivity::DecideAt(int64_t worldSeconds) {
 
 void IGameActivity::OnTick(int64_t worldSeconds) {
     DecideAt(worldSeconds);
+    EndPage();
     mSecondTickJob(worldSeconds);
 }
 
@@ -97,7 +100,21 @@ Ref<UIItem> IGameActivity::ShowPage(UIContainer& container, Ptr<Node> parent) {
     mUnanswered = 0;
     const Ref<UIItem> page = ShowInActivityFrame(container, parent);
     mPage = page;
+    mHasToldEnd = false;
+    EndPage();
     return page;
+}
+
+void IGameActivity::EndPage() {
+    if (State() != EnumActivityState::End || !Page() || std::exchange(mHasToldEnd, true)) return;
+    const auto closeAll = [] { UIManager::Instance().BackToUIMain(); };
+    switch (PageAtEnd()) {
+        case EnumPageAtEnd::Stays: return;
+        case EnumPageAtEnd::Closes: return Container()->Close();
+        case EnumPageAtEnd::ClosesAll: return closeAll();
+        case EnumPageAtEnd::TellsAndClosesAll:
+            UIManager::CreateConfirmAlert(Lang::GetString("E40047"), closeAll)->GetView()->SetClickBGClose(false);
+    }
 }
 
 Ptr<UIContainer> IGameActivity::Container() const { return mContainer.Lock(); }
@@ -141,6 +158,14 @@ Command IGameActivity::Fetch(std::string name) {
     Command command = Request(std::move(name));
     if (mPageFrame != Clock::FrameNumber()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
     return command;
+}
+
+ItemPresenterInfoList IGameActivity::ToolHandleRewards(const SFSObject& reply, const std::string& key) {
+    const SFSArray records = reply.GetSFSArray(key);
+    if (!records) return {};
+    const ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records);
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None);
+    return rewards;
 }
 
 Callback<SFSObject> IGameActivity::Rewarding(std::string key, Callback<SFSObject> then, EnumRewardAlertType alertType) {

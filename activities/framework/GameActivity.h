@@ -20,6 +20,13 @@ enum class EShowSafeBound;
 
 NAMED_ENUM(EnumActivityState, None = 0, PendingStart = 1, Open = 2, End = 3)
 
+enum class EnumPageAtEnd {
+    Stays,              // its countdown says that the event has ended
+    Closes,             // with the frame
+    ClosesAll,          // he finds himself on the main screen
+    TellsAndClosesAll,  // once he has read it
+};
+
 struct ActivityContext {
     ActivitySystem& System;
 
@@ -56,6 +63,8 @@ public:
     void SetSafeBound(EShowSafeBound bound);
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
     virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
+    // What becomes of it when the event ends, or has ended before it opens.
+    virtual EnumPageAtEnd PageAtEnd() const { return EnumPageAtEnd::Stays; }
 
     // ---- its life, in this order. An override begins with its base's, unless that is empty ----
     void SetActivityType(EnumActivityEventType type);
@@ -63,7 +72,7 @@ public:
     virtual void OnParseActivityInfoData(const SFSObject& data);  // its own element, which the info has read
     virtual void OnParseInitData(const SFSObject& data) {}        // all of the login's data
     virtual void OnActivitySystemInitEnd() {}
-    virtual void OnAddPushCommandHandler() { mHearsBulbPush = true; }  // without this one, "push.bulb" passes it by
+    virtual void OnAddPushCommandHandler() {}
     virtual void OnAllSystemInitEnd();
     virtual void OnUnlockByMainCityLevel() {}
     virtual void OnPurge() { mInfo->Disposables.Clear(); }
@@ -81,7 +90,8 @@ public:
 
     void DecideAt(int64_t worldSeconds);
     void OnTick(int64_t worldSeconds);
-    bool HearsBulbPush() const { return mHearsBulbPush; }
+    // "push.bulb" switches the red dots of all events. False where only the event itself, or a push of its own, does.
+    virtual bool HearsBulbPush() const { return true; }
 
     // A command that counts in RequestsUnderWay until it has ended, in whatever way.
     Command Request(std::string name);
@@ -89,6 +99,8 @@ public:
     Command Fetch(std::string name);
     // Something that its page asked for as it opened was refused, or never came.
     bool HasFailed() const { return mUnanswered > 0 && RequestsUnderWay.Value() == 0; }
+    // Books the rewards under the reply's key in silence, and answers them: the page shows them in its own way.
+    static ItemPresenterInfoList ToolHandleRewards(const SFSObject& reply, const std::string& key);
     // For Send: books and shows the rewards under the reply's key, and then goes on.
     Callback<SFSObject> Rewarding(std::string key, Callback<SFSObject> then = nullptr,
                                   EnumRewardAlertType alertType = EnumRewardAlertType::FlyAnimation);
@@ -107,6 +119,8 @@ protected:
     int64_t mCurrentTimeSecondsOnTick = 0;
 
 private:
+    void EndPage();
+
     const Ref<ActivityInfo> mInfo;
     EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
     Weak<UIContainer> mContainer;
@@ -115,9 +129,9 @@ private:
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;
-    bool mHearsBulbPush = false;
-    uint64_t mPageFrame = 0;  // in which its page opened
-    int32_t mUnanswered = 0;  // of what it asked for then
+    uint64_t mPageFrame = 0;   // in which its page opened
+    int32_t mUnanswered = 0;   // of what it asked for then
+    bool mHasToldEnd = false;  // since its page opened
 };
 
 template <class INFO_TYPE>

@@ -178,7 +178,7 @@ void HeroMarchViewV2::ClickSaveFormationButton() {
         SaveSmileTeam(*team);
     } else if (param.IsSinglePVP) {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
-            SaveEventTeam("battle.royale.set.troop", *team, &BattleRoyale::ActivitySinglePVP::NoteTroops);
+            SaveEventTeam("battle.royale.set.troop", *team, &SinglePvp::ActivitySinglePVP::NoteTroops);
     } else if (!param.IsWorldArenaView) {
         mFormationContext->SaveFormation(false);
     }

@@ -95,10 +95,10 @@ Written LargeMonsterLevel(const std::string& part) {
     return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
 }
 Written ToySoldierName(const std::string& part) {
-    return ToyHeadquarters::ActivityToySoldierHq::GetNames(Number(part) - 1);
+    return ToySoldierHq::ActivityToySoldierHq::GetNames(Number(part) - 1);
 }
 Written ToySoldierLevel(const std::string& part) {
-    return ToyHeadquarters::ActivityToySoldierHq::GetLevels(Number(part) - 1);
+    return ToySoldierHq::ActivityToySoldierHq::GetLevels(Number(part) - 1);
 }
 Written HeroName(const std::string& part) { return Lang::GetString("HeroName_" + part); }
 Written SmallThrone(const std::string& part) { return Lang::GetString("small_throne_name_" + part); }

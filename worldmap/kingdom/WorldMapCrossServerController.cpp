@@ -33,9 +33,9 @@
 #include "worldmap/tools/MoveCityRender.h"
 #include "worldmap/tools/WorldMapMoveCityController.h"
 
-using enum EnumCrossServerType;
-
 namespace {
+
+using enum EnumCrossServerType;
 
 UserSession& User() { return Systems().Session()->User(); }
 BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }

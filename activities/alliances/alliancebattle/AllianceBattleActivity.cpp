@@ -85,7 +85,6 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 // ---- what it hears by itself ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.alliance.arena.march.suc", {this, [this] {
                                                          if (Page()) SendGetInfo();
                                                      }});

@@ -44,7 +44,6 @@ std::string ActivityAllianceInteract::GetTipStr() {
 }
 
 void ActivityAllianceInteract::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.sponsor.daily.point", {this, [this] {
                                                     Info.Bulb.SetValue(true);
                                                     RefreshViewSubject.OnNext();

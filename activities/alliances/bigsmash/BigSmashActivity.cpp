@@ -147,7 +147,6 @@ void BigSmashActivity::CrossBattlefield() {
 // ---- what it hears by itself ----
 
 void BigSmashActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     const auto toast = [](const char* key) { return Callback<SFSObject>([key] { Toast(Lang::GetString(key)); }); };
     const auto follow = [this](bool isFighting) {
         mCover.Dispose();

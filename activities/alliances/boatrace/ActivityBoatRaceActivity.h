@@ -31,6 +31,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void Send(Command request, Callback<> then = nullptr);
     void OnReply(const SFSObject& reply);

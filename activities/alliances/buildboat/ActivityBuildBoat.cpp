@@ -32,7 +32,6 @@ std::string ActivityBuildBoat::GetTipStr() {
 }
 
 void ActivityBuildBoat::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.build.boat.reward", {this, &ActivityBuildBoat::OnNews});
 }
 

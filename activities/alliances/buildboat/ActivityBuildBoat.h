@@ -37,6 +37,7 @@ public:
     void RestartLottery();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
 private:

@@ -61,7 +61,6 @@ Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 void NewYearRTSActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {
                                                        Info.HasNews = true;
                                                        Info.Bulb.SetValue(true);

@@ -79,6 +79,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnBid(const SFSObject& reply);
     void HandleBiddingChange(const SFSObject& pushed);

@@ -6,7 +6,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/ViewParts.h"
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 ACTIVITY_MAKER(ActivityToySoldierHq)
 
@@ -98,4 +98,4 @@ void ActivityToySoldierHq::GotoFight() {
     ToySoldierDataProvider::CrossBattlefield();
 }
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

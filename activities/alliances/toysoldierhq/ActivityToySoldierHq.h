@@ -4,7 +4,7 @@
 
 #include "activities/framework/GameActivity.h"
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 enum class Phase { SignIn, Waiting, Fight, Ended };
 
@@ -54,4 +54,4 @@ private:
     int32_t mOnePower2Score = 0, mPersonalFinalRwdScore = 0, mMoveCdTime = 0;
 };
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

@@ -11,7 +11,7 @@
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 namespace {
 
@@ -91,4 +91,4 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq4"), {this, declare});
 }
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

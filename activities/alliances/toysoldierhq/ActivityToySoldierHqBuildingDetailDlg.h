@@ -4,7 +4,7 @@
 #include "net/data/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 class ActivityToySoldierHq;
 
@@ -27,4 +27,4 @@ private:
     Ref<TableView> mAlliances;
 };
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

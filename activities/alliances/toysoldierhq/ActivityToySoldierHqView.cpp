@@ -15,7 +15,7 @@
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 namespace {
 
@@ -212,4 +212,4 @@ void ActivityToySoldierHqView::RefreshRewards() {
         [score](ToySoldierGoalItem& item, const Ref<ScoreGoalModel>& goal) { item.ShowGoal(*goal, score); });
 }
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

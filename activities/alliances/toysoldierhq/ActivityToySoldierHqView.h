@@ -6,7 +6,7 @@
 class ActivityCommonTimeNode;
 class RewardBar;
 
-namespace ToyHeadquarters {
+namespace ToySoldierHq {
 
 class ActivityToySoldierHq;
 enum class Phase;
@@ -38,4 +38,4 @@ private:
     Ref<RewardBar> mProgress;
 };
 
-}  // namespace ToyHeadquarters
+}  // namespace ToySoldierHq

@@ -57,7 +57,9 @@ public:
     bool CanShow() override { return State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open; }
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     void OnParseActivityInfoData(const SFSObject& data) override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 
 private:

@@ -90,7 +90,6 @@ Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr
 }
 
 void AlienDefendActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.alien.defend.blub", {this, [this] { BoolNotify().SetValue(true); }});
 }
 

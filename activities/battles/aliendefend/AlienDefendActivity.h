@@ -49,6 +49,7 @@ public:
     void SendAlienDefendGetRankInfoCommand();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
     void OnAddPushCommandHandler() override;

@@ -44,7 +44,6 @@ void FourKingActivity::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void FourKingActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("four.kingdom.score.push",
                    {this, [this](const SFSObject& push) { push.Take("score", Info.FourKingScore); }});
 }

@@ -37,6 +37,7 @@ public:
     void OnAddPushCommandHandler() override;
     bool CanShow() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
     void UpdateBuffs(const SFSObject& data, const char* key);

@@ -43,7 +43,6 @@ void LadderCompetitionActivity::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void LadderCompetitionActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.ladder.report", {this, [this](const SFSObject& pushed) {
                                               SFSObject report = pushed.GetSFSObject("fightContents");
                                               if (!report) return;

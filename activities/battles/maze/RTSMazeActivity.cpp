@@ -30,7 +30,6 @@ Ref<UIItem> RTSMazeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Nod
 std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_exploration_2"); }
 
 void RTSMazeActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.secret.exploration.reward", {this, [this](const SFSObject& data) {
                                                           if (data) Info.Bulb.SetValue(true);
                                                       }});

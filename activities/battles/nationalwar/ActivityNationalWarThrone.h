@@ -25,6 +25,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void Ask(const char* command, Callback<SFSObject> parse);
     void ShowPopupView(const SFSObject& result);

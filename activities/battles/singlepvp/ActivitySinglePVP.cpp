@@ -15,7 +15,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 ACTIVITY_MAKER(ActivitySinglePVP)
 
@@ -132,4 +132,4 @@ void ActivitySinglePVP::CrossBattlefield(int32_t serverId) {
                                                                              EnumCrossServerType::SinglePVP, noItem, 0);
 }
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

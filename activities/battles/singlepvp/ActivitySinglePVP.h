@@ -5,7 +5,7 @@
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 struct SinglePVPStage {  // in which he may look for a match: world seconds
     int64_t StartTime = 0, EndTime = 0;
@@ -56,4 +56,4 @@ private:
     SerialDisposable mMatchHandler;
 };
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

@@ -6,7 +6,7 @@
 #include "net/NetSystem.h"
 #include "ui/ViewParts.h"
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 ActivitySinglePVPReadyDialog::ActivitySinglePVPReadyDialog() : mActivity(GetActivity<ActivitySinglePVP>()) {
     SetAsset("activity");
@@ -50,4 +50,4 @@ void ActivitySinglePVPReadyDialog::OnCancel() {
     mActivity->Request("battle.royale.cancel.roll.request").Waiting().Send({this, onReply});
 }
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

@@ -3,7 +3,7 @@
 
 #include "ui/alerts/UIAlertBody.h"
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 class ActivitySinglePVP;
 
@@ -25,4 +25,4 @@ private:
     Ref<StyledText> mLblPlayerNumber, mLblTime;
 };
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

@@ -12,7 +12,7 @@
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 namespace {
 
@@ -137,4 +137,4 @@ void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {
     OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
 }
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

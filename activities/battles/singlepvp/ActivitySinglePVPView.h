@@ -6,7 +6,7 @@
 class ActivityCommonTimeNode;
 class SFSObject;
 
-namespace BattleRoyale {
+namespace SinglePvp {
 
 class ActivitySinglePVP;
 
@@ -34,4 +34,4 @@ private:
     Ref<TableView> mRankRwdTableView, mNodeExchangeList;
 };
 
-}  // namespace BattleRoyale
+}  // namespace SinglePvp

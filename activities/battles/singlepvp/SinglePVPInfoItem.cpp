@@ -11,7 +11,7 @@ bool SinglePVPInfoItem::VisibleCondition() const { return Systems().Session()->U
 void SinglePVPInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime)("Texts/PlayerNum", mPlayerNum)("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("single_pvp_exit_confirm"),
-                                      [] { BattleRoyale::ActivitySinglePVP::CrossBattlefield(); });
+                                      [] { SinglePvp::ActivitySinglePVP::CrossBattlefield(); });
     });
 }
 

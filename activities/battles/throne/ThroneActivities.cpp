@@ -42,7 +42,6 @@ Ref<UIItem> ThroneActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node
 }
 
 void ThroneActivity::OnAddPushCommandHandler() {
-    if (Kind == EnumThroneType::Normal) GameActivity::OnAddPushCommandHandler();
     AddPushHandler("kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::ThroneActivityComplete});
     AddPushHandler("al.kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::AllThroneActivityComplete});
     AddPushHandler("push.king.score.update" + mPushSuffix,

@@ -24,6 +24,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
+    bool HearsBulbPush() const override { return Kind == EnumThroneType::Normal; }
     void OnAddPushCommandHandler() override;
     void ThroneActivityComplete(const SFSObject& result);
     void AllThroneActivityComplete(const SFSObject& result);

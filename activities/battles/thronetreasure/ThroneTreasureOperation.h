@@ -37,6 +37,7 @@ public:
     void SendGetRewardCommand(const PlanListModel& entry);
 
     void OnParseInitData(const SFSObject& data) override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 
 private:

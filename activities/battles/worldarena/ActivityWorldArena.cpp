@@ -29,7 +29,6 @@ Ref<UIItem> ActivityWorldArena::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 void ActivityWorldArena::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.world.tournament.task.ra", {this, [this] { Info.EveryDayRewardRP.SetValue(true); }});
     AddPushHandler("push.world.tournament.stage.ra", {this, [this] { Info.RankLevelRewardRP.SetValue(true); }});
 }

@@ -74,6 +74,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
 };

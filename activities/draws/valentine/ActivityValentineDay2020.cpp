@@ -82,7 +82,6 @@ Ref<UIItem> ActivityValentineDay2020::ShowInActivityFrame(UIContainer& container
 }
 
 void ActivityValentineDay2020::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("valentine.day2020.bulb.push", {this, [this] { Info.Bulb.SetValue(true); }});
 }
 

@@ -60,6 +60,7 @@ public:
     // Whether he has as many vouchers; if not, he is led to where he gets some.
     static bool CheckPoints(int32_t needed);
 
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -1,6 +1,5 @@
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
 
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
 #include "app/localization/Lang.h"
@@ -180,7 +179,7 @@ void ActivityGhostRichman::OnMoved(const SFSObject& reply) {
     constexpr int32_t cells = ActivityGhostRichmanGameModel::CellCount;
     GameModel.MoveCount.SetValue(reply.EnsureGetInt("dice_c"));
     mGains = MaterialsIn(reply);
-    for (const auto& reward : ActivityControllerCore::ToolHandleRewards(reply, "ra", false)) mGains.push_back(reward);
+    for (const auto& reward : ToolHandleRewards(reply, "ra")) mGains.push_back(reward);
     const int32_t from = GameModel.TotalStep, to = from + std::max(reply.EnsureGetInt("step"), 0);
     GameModel.TotalStep = to;
     if (to / cells > from / cells) ClearMoveRecord();

@@ -1,7 +1,6 @@
 #include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
 #include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
@@ -295,7 +294,6 @@ void ActivityGhostRichmanView::OnInitializeComponent() {
     mActivity->ThreeTabTip.Subscribe({this, [this](bool on) { mTab->SetRedPoint(2, on); }}).AddTo(Disposables());
     mActivity->CmdGetTaskPanel();
     mActivity->CmdGetRewardPanel();
-    ActivityControllerCore::LeaveAt(mActivity->Info.EndTime).AddTo(Disposables());
 }
 
 void ActivityGhostRichmanView::OnChangeTab(int32_t index) {

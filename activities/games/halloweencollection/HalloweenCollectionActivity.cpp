@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 
-namespace HalloweenPieces {
+namespace HalloweenCollection {
 
 ACTIVITY_MAKER(HalloweenCollectionActivity)
 
@@ -79,4 +79,4 @@ bool DisplayBubble() {
     return event && event->Info.DisplayBubble;
 }
 
-}  // namespace HalloweenPieces
+}  // namespace HalloweenCollection

@@ -6,7 +6,7 @@
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"
 
-namespace HalloweenPieces {
+namespace HalloweenCollection {
 
 struct HalloweenCollectionTaskModel : GoalTaskModel {
     void ParseFrom(const SFSObject& data) override;
@@ -57,4 +57,4 @@ private:
 
 bool DisplayBubble();
 
-}  // namespace HalloweenPieces
+}  // namespace HalloweenCollection

@@ -7,8 +7,8 @@ namespace {
 class HalloweenCollectionTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57216}; }
-    static HalloweenPieces::HalloweenCollectionActivity& Event() {
-        return *GetActivity<HalloweenPieces::HalloweenCollectionActivity>();
+    static HalloweenCollection::HalloweenCollectionActivity& Event() {
+        return *GetActivity<HalloweenCollection::HalloweenCollectionActivity>();
     }
     static void OpenView() {
         TapBuilding(EnumBuildingType::HalloweenCollection);
@@ -34,7 +34,7 @@ TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
     EXPECT_TRUE(Sees("Train 50 troops") && Sees("50/50"));
     CloseWindows();
     Run(1);
-    EXPECT_TRUE(HalloweenPieces::DisplayBubble());
+    EXPECT_TRUE(HalloweenCollection::DisplayBubble());
     Look("collection-city");
     OpenView();
     EXPECT_TRUE(Sees("A new piece!") && Sees("Rusty Wrench")) << "it has waited";
@@ -43,11 +43,11 @@ TEST_F(HalloweenCollectionTest, PiecesLightUpAndTheirScorePays) {
     WaitUntil([] { return Event().TabList[0]->RewardList[0]->GetReward; });
     Run(3);
     Look("collection-claimed");
-    EXPECT_TRUE(HalloweenPieces::DisplayBubble()) << "the next tab has a reward, too";
+    EXPECT_TRUE(HalloweenCollection::DisplayBubble()) << "the next tab has a reward, too";
     Press("Haunted House");
     Look("collection-second");
     Tap("mBox", "10");
-    WaitUntil([] { return !HalloweenPieces::DisplayBubble(); });
+    WaitUntil([] { return !HalloweenCollection::DisplayBubble(); });
     CloseWindows();
     OpenView();
     EXPECT_FALSE(Sees("A new piece!")) << "both were shown";

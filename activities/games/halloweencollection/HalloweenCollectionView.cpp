@@ -10,7 +10,7 @@
 #include "ui/effects/ImageExtension.h"
 #include "ui/windows/RewardLists.h"
 
-namespace HalloweenPieces {
+namespace HalloweenCollection {
 
 namespace {
 
@@ -174,4 +174,4 @@ void HalloweenCollectionView::ShowNewPiece() {
         HalloweenCollectionTipView::OpenNew(index, piece);
 }
 
-}  // namespace HalloweenPieces
+}  // namespace HalloweenCollection

@@ -6,7 +6,7 @@
 class ActivityCommonTimeNode;
 class RewardBar;
 
-namespace HalloweenPieces {
+namespace HalloweenCollection {
 
 class HalloweenCollectionActivity;
 struct HalloweenCollectionRewardModel;
@@ -36,4 +36,4 @@ private:
     std::set<int32_t> mCheckedTabs;  // for what is new there
 };
 
-}  // namespace HalloweenPieces
+}  // namespace HalloweenCollection

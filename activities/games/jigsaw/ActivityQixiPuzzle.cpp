@@ -1,6 +1,5 @@
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzleView.h"
 #include "assets/content/StaticBackgroundDownloadJobs.h"
@@ -82,7 +81,7 @@ void ActivityQixiPuzzle::CmdEndPuzzle(int32_t picture, int32_t seconds, Callback
 
 void ActivityQixiPuzzle::OnEnd(const SFSObject& reply) {
     ParsePanel(reply);
-    const ItemPresenterInfoList rewards = ActivityControllerCore::ToolHandleRewards(reply, "ra", false);
+    const ItemPresenterInfoList rewards = ToolHandleRewards(reply, "ra");
     if (Page()) ActivityQixiGameOverAlert::Open(rewards, reply.EnsureGetInt("use"), reply.EnsureGetInt("broken") == 1);
 }
 

@@ -36,6 +36,7 @@ public:
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }
 
 private:
     void ParsePanel(const SFSObject& reply);

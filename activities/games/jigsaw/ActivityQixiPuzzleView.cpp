@@ -2,7 +2,6 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzle.h"
 #include "activities/games/jigsaw/ActivityQixiPuzzleGameView.h"
@@ -36,7 +35,6 @@ void ActivityQixiPuzzleView::OnInitializeComponent() {
     mActivity->GameAsked.Subscribe({this, toGame}).AddTo(Disposables());
     mActivity->PanelChanged.Subscribe({this, &ActivityQixiPuzzleView::HandleRedPoint}).AddTo(Disposables());
     mActivity->MissionsChanged.Subscribe({this, &ActivityQixiPuzzleView::ShowMissions}).AddTo(Disposables());
-    ActivityControllerCore::LeaveAt(mActivity->Info.EndTime).AddTo(Disposables());
     mActivity->CmdGetPanel();
     mActivity->CmdGetRewardPanel();
 }

@@ -78,7 +78,6 @@ void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void NewYearInteractActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     const auto onComplete = [this] {
         Info.Bulb.SetValue(true);
         if (Page()) GetViewData();

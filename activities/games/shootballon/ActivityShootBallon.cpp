@@ -1,6 +1,5 @@
 #include "activities/games/shootballon/ActivityShootBallon.h"
 
-#include "activities/framework/AbstractActivityController.h"
 #include "activities/games/shootballon/ActivityShootBallonView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -91,7 +90,7 @@ void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> 
 }
 
 void ActivityShootBallon::ShowResult(const SFSObject& result) {
-    const ItemPresenterInfoList rewards = ActivityControllerCore::ToolHandleRewards(result, "ra", false);
+    const ItemPresenterInfoList rewards = ToolHandleRewards(result, "ra");
     if (Page())
         ActivityShootBallonGameOverView::Open(result.EnsureGetInt("level"), result.EnsureGetInt("score"), rewards);
 }

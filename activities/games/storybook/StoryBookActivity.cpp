@@ -113,7 +113,6 @@ std::optional<int32_t> LeftTime() {
 bool HasReward() { return LeftTime() && GetActivity<StoryBookActivity>()->Info.Bulb.Value(); }
 
 void StoryBookActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.comic.book.have.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
 }
 

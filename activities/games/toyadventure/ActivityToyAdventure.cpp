@@ -17,7 +17,6 @@ void ActivityToyAdventure::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void ActivityToyAdventure::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     const auto onStatus = [this](const SFSObject& push) {
         SetTeamState(EnumToyAdventureState{push.EnsureGetInt("status")});
     };

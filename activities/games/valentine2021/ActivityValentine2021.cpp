@@ -120,7 +120,6 @@ bool ActivityValentine2021::IsTeamLeader() const {
 }
 
 void ActivityValentine2021::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.c_f.team.change", {this, &ActivityValentine2021::OnTeamChange});
     AddPushHandler("push.c_f.finish.start", {this, &ActivityValentine2021::OnPanel});
     AddPushHandler("push.c_f.finish.order", {this, &ActivityValentine2021::OnOrderFilled});

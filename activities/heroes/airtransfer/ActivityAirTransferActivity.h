@@ -21,6 +21,7 @@ public:
     static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
 private:

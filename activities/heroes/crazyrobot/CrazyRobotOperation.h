@@ -35,6 +35,7 @@ public:
     void TakeUpgraded(const SFSObject& robot);  // its bonuses count at once
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;

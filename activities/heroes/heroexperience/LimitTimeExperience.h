@@ -43,6 +43,7 @@ public:
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnParseInitData(const SFSObject& data) override { mLoginData = data; }
     void OnAllSystemInitEnd() override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
     std::string GetTipStr() override;

@@ -34,6 +34,7 @@ public:
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:
     EnumActivityState GetCustomizedState() override;

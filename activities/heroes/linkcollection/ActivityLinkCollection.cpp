@@ -57,7 +57,6 @@ void ActivityLinkCollection::GetReward() {
 }
 
 void ActivityLinkCollection::OnAddPushCommandHandler() {
-    IGameActivity::OnAddPushCommandHandler();
     AddPushHandler("link.world.bulb", {this, [this] { Info.Bulb.SetValue(true); }});
 }
 

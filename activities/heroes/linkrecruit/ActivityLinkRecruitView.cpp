@@ -2,7 +2,6 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
-#include "engine/time/Timer.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
@@ -22,13 +21,7 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
     const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
     mPoster->SetHotImageId(isLink ? "ActivityLinkRecruitBG" : mActivity->Info.DisplayPoster);
     mNodeTime->SetGameActivity(mActivity);
-    Timer::Every(1, {this, &ActivityLinkRecruitView::OnTimer}).AddTo(Disposables());
-    OnTimer();
-}
-
-void ActivityLinkRecruitView::OnTimer() {
-    const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    if (now <= mActivity->Info.StartTime || now >= mActivity->Info.EndTime) UIManager::Instance().BackToUIMain();
+    if (mActivity->State() == EnumActivityState::PendingStart) UIManager::Instance().BackToUIMain();
 }
 
 void ActivityLinkRecruitView::OnBtnJumpClicked() {

@@ -17,7 +17,6 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void OnTimer();
     void OnBtnJumpClicked();
 
     const Ref<ActivityLinkRecruitActivity> mActivity;

@@ -33,7 +33,6 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
 }
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
     AddPushHandler("push.christmas.boss.abulb", [](const SFSObject&) {});  // the second's job knows it
 }

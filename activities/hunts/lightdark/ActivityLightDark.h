@@ -95,6 +95,7 @@ public:
     void SendLightDarkStoreBuyCommand(LightDarkStoreType type, const std::string& id, int32_t count,
                                       Callback<bool> buyCallback);
 
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

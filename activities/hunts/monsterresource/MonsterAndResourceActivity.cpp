@@ -9,7 +9,7 @@
 #include "ui/items/ItemCards.h"
 #include "worldmap/TileType.h"
 
-namespace MonsterHunt {
+namespace MonsterResource {
 
 ACTIVITY_MAKER(MonsterAndResourceActivity)
 
@@ -88,4 +88,4 @@ Ref<UIItem> MonsterAndResourceActivity::ShowInActivityFrame(UIContainer& contain
     return container.AddSubitemToNode<ActivityMonsterAndResourceView>(parent);
 }
 
-}  // namespace MonsterHunt
+}  // namespace MonsterResource

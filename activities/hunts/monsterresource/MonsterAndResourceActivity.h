@@ -7,7 +7,7 @@
 #include "activities/framework/GameActivity.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 
-namespace MonsterHunt {
+namespace MonsterResource {
 
 struct MonsterAndResourceDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
@@ -34,6 +34,7 @@ public:
     }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 
-}  // namespace MonsterHunt
+}  // namespace MonsterResource

@@ -9,6 +9,7 @@ class KillNianActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 
 }  // namespace KillNian

@@ -13,7 +13,7 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
-namespace ServerMerge {
+namespace MergeEvent {
 
 ACTIVITY_MAKER(MergeEventActivity)
 
@@ -164,4 +164,4 @@ void MergeEventActivity::OnAllSystemInitEnd() {
     notice->GetView()->SetKeyBackEnable(false);
 }
 
-}  // namespace ServerMerge
+}  // namespace MergeEvent

@@ -8,7 +8,7 @@
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
 
-namespace ServerMerge {
+namespace MergeEvent {
 
 enum class EnumMergeEventStage : int32_t { Stage1, Stage2, Stage3, Stage4 };
 enum class EnumMergeEventTrend : int32_t {
@@ -86,4 +86,4 @@ private:
     Callback<SFSObject> Receive(Callback<> then = nullptr);
 };
 
-}  // namespace ServerMerge
+}  // namespace MergeEvent

@@ -9,7 +9,7 @@ namespace {
 class MergeEventTest : public PlayTest {
 protected:
     void BeforeLogin() override { Server->Activities = {57243}; }
-    static ServerMerge::MergeEventModel& Model() { return GetActivity<ServerMerge::MergeEventActivity>()->Info; }
+    static MergeEvent::MergeEventModel& Model() { return GetActivity<MergeEvent::MergeEventActivity>()->Info; }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventMergeEvent);
         Run(1);
@@ -94,7 +94,7 @@ TEST_F(MergeEventTest, WhatIsMissingOrOddInAReplyChangesNothing) {
     const auto parse = [](const DevValue& data) { Model().ParseFrom(data.ToObject()); };
     parse({{"self_direction", 9}, {"total_score", DevValue::List({1, 2, 3, 4})}, {"time", DevValue::List({7})}});
     EXPECT_FALSE(Model().HasSelectTrend());
-    EXPECT_EQ(Model().GetTrendModel(ServerMerge::EnumMergeEventTrend::Trend3)->Score.Value(), 3);
+    EXPECT_EQ(Model().GetTrendModel(MergeEvent::EnumMergeEventTrend::Trend3)->Score.Value(), 3);
     parse({{"task", {{"g_c", 5}, {"f_c", 5}, {"score", 50}}}});
     EXPECT_EQ(Model().TaskModel->RewardInfoList.size(), 1u);
     EXPECT_TRUE(Model().Bulb.Value());

@@ -8,7 +8,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 
-namespace ServerMerge {
+namespace MergeEvent {
 
 namespace {
 
@@ -208,4 +208,4 @@ void MergeEventView::ConfirmRefresh() {
         ask("merge_event_20", refresh);
 }
 
-}  // namespace ServerMerge
+}  // namespace MergeEvent

@@ -6,7 +6,7 @@
 class ActivityCommonTimeNode;
 class ActivityTaskList;
 
-namespace ServerMerge {
+namespace MergeEvent {
 
 class MergeEventActivity;
 enum class EnumMergeEventStage : int32_t;
@@ -43,4 +43,4 @@ private:
     SerialDisposable mScore;
 };
 
-}  // namespace ServerMerge
+}  // namespace MergeEvent

@@ -91,7 +91,6 @@ Ref<UIItem> ActivityUniversalCelebration::ShowInActivityFrame(UIContainer& conta
 }
 
 void ActivityUniversalCelebration::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     const auto onNews = [this] {
         Info.Bulb.SetValue(true);
         if (Page()) GetViewData();

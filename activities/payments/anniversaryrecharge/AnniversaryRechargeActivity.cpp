@@ -33,7 +33,6 @@ Ref<UIItem> AnniversaryRechargeActivity::ShowInActivityFrame(UIContainer& contai
 std::string AnniversaryRechargeActivity::GetTipStr() { return Lang::GetString("Celestial_bliss_1"); }
 
 void AnniversaryRechargeActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("great.bless.bulb", {this, [this] { BoolNotify().SetValue(true); }});
 }
 

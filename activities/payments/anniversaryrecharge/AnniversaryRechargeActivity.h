@@ -40,6 +40,7 @@ public:
     void SendActivityAnniversaryRechargeRefreshInfoCommand();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

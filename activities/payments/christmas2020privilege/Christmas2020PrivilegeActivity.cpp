@@ -13,7 +13,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/core/UIManager.h"
 
-namespace FestivalPrivilege {
+namespace Christmas2020Privilege {
 
 ACTIVITY_MAKER(Christmas2020PrivilegeActivity)
 
@@ -93,13 +93,13 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     SendGetData();
 }
 
-}  // namespace FestivalPrivilege
+}  // namespace Christmas2020Privilege
 
 // ---- what others ask ----
 
 namespace {
 
-using FestivalPrivilege::Christmas2020PrivilegeActivity;
+using Christmas2020Privilege::Christmas2020PrivilegeActivity;
 
 Ptr<Christmas2020PrivilegeActivity> OpenPrivilege() {
     const Ptr<Christmas2020PrivilegeActivity> activity = GetActivity<Christmas2020PrivilegeActivity>();

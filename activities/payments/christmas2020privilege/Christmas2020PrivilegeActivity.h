@@ -4,7 +4,7 @@
 
 #include "activities/framework/GameActivity.h"
 
-namespace FestivalPrivilege {
+namespace Christmas2020Privilege {
 
 class Christmas2020PrivilegeModel : public SkinActivityInfoV2 {
 public:
@@ -37,4 +37,4 @@ private:
     void OnPanel(const SFSObject& reply);
 };
 
-}  // namespace FestivalPrivilege
+}  // namespace Christmas2020Privilege

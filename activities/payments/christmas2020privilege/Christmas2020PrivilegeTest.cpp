@@ -41,12 +41,12 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     WaitUntil([&] { return Player().Gold() == gold + 1150; });
     Run(1);
     EXPECT_TRUE(Sees("Next reward in"));
-    EXPECT_FALSE(GetActivity<FestivalPrivilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+    EXPECT_FALSE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
     Relogin();
     expectStrength(20);
     OpenPage();
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 8);
-    EXPECT_TRUE(GetActivity<FestivalPrivilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+    EXPECT_TRUE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
     Press("Get");
     WaitUntil([&] { return Player().Gold() == gold + 1250; });
 }

@@ -8,7 +8,7 @@
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
-namespace FestivalPrivilege {
+namespace Christmas2020Privilege {
 
 Christmas2020PrivilegeView::Christmas2020PrivilegeView() : mActivity(GetActivity<Christmas2020PrivilegeActivity>()) {
     SetAsset("activity");
@@ -77,4 +77,4 @@ void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
                                   {this, [offer] { offer.Buy(); }});
 }
 
-}  // namespace FestivalPrivilege
+}  // namespace Christmas2020Privilege

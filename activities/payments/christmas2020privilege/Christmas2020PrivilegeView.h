@@ -8,7 +8,7 @@ class PackButton;
 class RewardCardRow;
 struct PackOffer;
 
-namespace FestivalPrivilege {
+namespace Christmas2020Privilege {
 
 class Christmas2020PrivilegeActivity;
 
@@ -36,4 +36,4 @@ private:
     Ref<CountdownLabel> mTime;
 };
 
-}  // namespace FestivalPrivilege
+}  // namespace Christmas2020Privilege

@@ -61,6 +61,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

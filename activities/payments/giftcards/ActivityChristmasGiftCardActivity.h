@@ -25,6 +25,7 @@ public:
     void SendCardBuyCommand(const ActivityChristmasGiftCardModel& card, Callback<> callback);  // that pays
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnActivitySystemInitEnd() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -61,7 +61,6 @@ Ref<UIItem> LeapUpgrade::ShowInActivityFrame(UIContainer& container, Ptr<Node> p
 }
 
 void LeapUpgrade::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.leap.upgrade.info.after.exchange", {this, &LeapUpgrade::HandleLeapUpgradeResult});
 }
 

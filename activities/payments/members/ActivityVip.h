@@ -73,6 +73,7 @@ public:
     void OnCreate() override;
     void OnPurge() override;
     void OnParseInitData(const SFSObject& data) override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
     std::string GetTipStr() override;

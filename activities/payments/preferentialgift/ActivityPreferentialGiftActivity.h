@@ -38,6 +38,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

@@ -59,10 +59,6 @@ void PrerechargeNewView::OnInitializeComponent() {
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
-    const auto checkEnd = [this] {
-        if (mOwnActivity->State() == EnumActivityState::End) UIManager::Instance().BackToUIMain();
-    };
-    mOwnActivity->LeftSecondsTillNextState.Subscribe({this, checkEnd}).AddTo(Disposables());
     RefreshView();
     mOwnActivity->SendGetData();
 }

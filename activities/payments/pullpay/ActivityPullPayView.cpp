@@ -26,7 +26,7 @@ void ActivityPullPayView::OnInitializeComponent() {
     }
     for (const Ref<StyledText>& text : {m_lblStage, m_stageTips}) text->GetNode()->SetActive(false);
     m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
-    m_lblTime->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    m_lblTime->Until(mActivity->Info.EndTime);
     m_tableNode->SetUp(*mActivity,
                        ClaimOrGo<ActivityPullPayRewardItemData>({mActivity, &PullPayActivity::GetPullPayActReward}));
     mActivity->RefreshModel.Subscribe({this, &ActivityPullPayView::RefreshView}).AddTo(Disposables());

@@ -41,7 +41,6 @@ Ref<UIItem> PullPayActivity::ShowInActivityFrame(UIContainer& container, Ptr<Nod
 }
 
 void PullPayActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     for (const PullPayPush& push : pullPayPushes)
         if (push.type == ActivityType())
             AddPushHandler(push.name, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});

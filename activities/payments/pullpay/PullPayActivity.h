@@ -31,6 +31,7 @@ public:
     void GetPullPayActReward(const ActivityPullPayRewardItemData& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
     void OnAddPushCommandHandler() override;

@@ -32,6 +32,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 
 private:

@@ -18,7 +18,6 @@ Ref<UIItem> ChristmasRecharge2019Activity::ShowInActivityFrame(UIContainer& cont
 std::string ChristmasRecharge2019Activity::GetTipStr() { return Lang::GetString("Shengdanshouchong_9"); }
 
 void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("christmas.daily.charge.bulb.push",
                    {this, [this](const SFSObject& push) { BoolNotify().SetValue(push.EnsureGetBool("bulb")); }});
 }

@@ -65,7 +65,6 @@ Ref<UIItem> ContinueRechargeActivity::ShowInActivityFrame(UIContainer& container
 std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("continue_recharge_2"); }
 
 void ContinueRechargeActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.can", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 

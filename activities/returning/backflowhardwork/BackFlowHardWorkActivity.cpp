@@ -19,7 +19,6 @@ Ref<UIItem> BackFlowHardWorkActivity::ShowInActivityFrame(UIContainer& container
 }
 
 void BackFlowHardWorkActivity::OnAddPushCommandHandler() {
-    IGameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.back.daily.welfare.have.reward",
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }

@@ -10,6 +10,7 @@ public:
     explicit BackFlowHardWorkActivity(const ActivityContext& context);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }
 
 private:
     void OnAddPushCommandHandler() override;

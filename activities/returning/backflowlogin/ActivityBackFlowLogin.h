@@ -26,6 +26,7 @@ public:
     void GetRwd(Callback<> whenOver = nullptr);  // also when it was refused or lost: then it can still be claimed
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 };
 
 }  // namespace BackFlowLogin

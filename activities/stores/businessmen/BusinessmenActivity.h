@@ -42,6 +42,7 @@ public:
     bool CanShow() override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
     void OnAllSystemInitEnd() override;

@@ -80,7 +80,6 @@ std::string DailyExchangeModel::AmountOfADay() const {
 // ---- what both share ----
 
 void DailyExchangeBase::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler(Line().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 

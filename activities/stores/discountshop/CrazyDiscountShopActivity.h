@@ -37,6 +37,7 @@ public:
     void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

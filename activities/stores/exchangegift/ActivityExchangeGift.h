@@ -50,6 +50,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnExitState(EnumActivityState state) override;
 

@@ -47,6 +47,7 @@ public:
     void SendPickData(const OptionalStoreModel& pack, bool isInShop, Callback<> onPicked);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

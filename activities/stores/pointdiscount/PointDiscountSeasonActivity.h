@@ -26,6 +26,7 @@ public:
     void SendPointDiscountSeasonDiscountCmd(int32_t needPoint, const std::string& packId, Callback<> callback);
     std::string Rules() const;
 
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnExitState(EnumActivityState state) override;  // the shop's packs have their own prices again
     std::string GetTipStr() override;

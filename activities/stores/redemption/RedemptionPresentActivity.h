@@ -25,6 +25,7 @@ public:
     void SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present, int32_t count, Callback<bool> done);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
 private:

@@ -70,7 +70,6 @@ void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
 }
 
 void ResponsiveHouseActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.responsive.house.point", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 

@@ -45,6 +45,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnTaskBulb(const SFSObject& push);
     void OnTaskNum(const SFSObject& push);

@@ -25,6 +25,7 @@ public:
     std::string GetTipStr() override;
 
 private:
+    bool HearsBulbPush() const override { return false; }  // "push.consume.task.complete" lights it
     void OnAddPushCommandHandler() override;
     void OnData(const SFSObject& reply);
     void OnRank(const SFSObject& reply);

@@ -40,6 +40,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void TellChanged();
 };

@@ -81,7 +81,7 @@ void ActivityEveryDayWelfareView::ShowTimeLeft() {
     if (mActivity->Model->MaxStage >= 1 && midnight < end)
         m_lblTime->AskAt(midnight, {mActivity, &EveryDayWelfareActivity::SendInfo});
     else
-        m_lblTime->Until(end, [] { UIManager::Instance().BackToUIMain(); });
+        m_lblTime->Until(end);
 }
 
 }  // namespace DailyWelfare

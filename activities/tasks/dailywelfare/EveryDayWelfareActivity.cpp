@@ -64,7 +64,6 @@ Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container,
 }
 
 void EveryDayWelfareActivity::OnAddPushCommandHandler() {
-    IGameActivity::OnAddPushCommandHandler();
     const auto onPush = [this](const SFSObject& push) {
         if (push.EnsureGetInt("type") == static_cast<int32_t>(ActivityType())) BoolNotify().SetValue(true);
     };

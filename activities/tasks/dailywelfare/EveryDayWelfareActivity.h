@@ -50,6 +50,7 @@ public:
     void SendReward(const ActivityEveryDayWelfareRewardItemData& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:
     void OnAddPushCommandHandler() override;

@@ -70,6 +70,7 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void ParseFrom(const SFSObject& data);
     void AddScore(ActivityGentleSecretRwdModel& task) const;

@@ -76,7 +76,6 @@ Ref<UIItem> ActivityKelPrinter::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 void ActivityKelPrinter::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     AddPushHandler("push.toy.printer.reward", {this, [this] { BoolNotify().SetValue(true); }});
 }
 

@@ -38,6 +38,7 @@ public:
     std::string GetTipStr() override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void ParseFrom(const SFSObject& data);
 };

@@ -6,7 +6,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
-namespace NewPlayerSignIn {
+namespace PlayerQianDao {
 
 ActivityPlayerQianDaoView::ActivityPlayerQianDaoView() : Activity(GetActivity<PlayerQianDaoActivity>()) {
     SetAsset("activity");
@@ -37,4 +37,4 @@ void ActivityPlayerQianDaoView::SetView() {
     m_infoList->ShowTasks(ClaimableFirst(Activity->Model.RewardInfoList, &ActivityPlayerQianDaoRewardInfoModel::Day));
 }
 
-}  // namespace NewPlayerSignIn
+}  // namespace PlayerQianDao

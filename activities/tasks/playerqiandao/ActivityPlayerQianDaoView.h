@@ -5,7 +5,7 @@
 
 class ActivityTaskList;
 
-namespace NewPlayerSignIn {
+namespace PlayerQianDao {
 
 class PlayerQianDaoActivity;
 
@@ -25,4 +25,4 @@ private:
     Ref<ActivityTaskList> m_infoList;
 };
 
-}  // namespace NewPlayerSignIn
+}  // namespace PlayerQianDao

@@ -4,7 +4,7 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 
-namespace NewPlayerSignIn {
+namespace PlayerQianDao {
 
 ACTIVITY_MAKER(PlayerQianDaoActivity)
 
@@ -70,4 +70,4 @@ void PlayerQianDaoActivity::SendNewPlayerRewardCommand() {
     Request("fresh.signIn").Send(Rewarding("reward", {this, onClaimed}));
 }
 
-}  // namespace NewPlayerSignIn
+}  // namespace PlayerQianDao

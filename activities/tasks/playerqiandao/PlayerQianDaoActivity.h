@@ -4,7 +4,7 @@
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
 
-namespace NewPlayerSignIn {
+namespace PlayerQianDao {
 
 struct ActivityPlayerQianDaoRewardInfoModel : ISFSModel, IActivityRewardItemDataAdapter {
     void ParseFrom(const SFSObject& data) override;
@@ -48,4 +48,4 @@ private:
     EnumActivityState GetCustomizedState() override;
 };
 
-}  // namespace NewPlayerSignIn
+}  // namespace PlayerQianDao

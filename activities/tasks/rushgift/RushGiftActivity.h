@@ -72,6 +72,7 @@ public:
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnPanel(const SFSObject& reply);
 };

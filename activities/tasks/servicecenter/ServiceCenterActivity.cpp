@@ -36,12 +36,6 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                     {"get.consumption.info", "get.consumption.rank.reward", nullptr, "consumption.score.complete",
                      "162425", "alliance_score"}) {}
 
-// It has red dots, too.
-void ServiceCenterActivity::OnAddPushCommandHandler() {
-    ScoreActivity::OnAddPushCommandHandler();
-    IGameActivity::OnAddPushCommandHandler();
-}
-
 // A place that nobody holds isn't his.
 void ServiceCenterActivity::PrepareSelfData() {
     const RefList<PlayerRankRewardModel>& rows = RankModel.RankRewards.FinalRankRewards.Items();

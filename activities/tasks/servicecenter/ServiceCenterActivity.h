@@ -41,7 +41,7 @@ private:
     void ParseDetail(const SFSObject& reply) override { InfoModel.ParseFrom(reply); }
     void ParsePhase(const SFSObject& reply) override { RankModel.ParseFrom(reply); }
     void PrepareSelfData() override;
-    void OnAddPushCommandHandler() override;
+    bool HearsBulbPush() const override { return true; }  // alone among those that count points
 };
 
 }  // namespace ServiceCenter

@@ -96,7 +96,7 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
         return m_lblBox->Until(mActivity->ClaimPeriodStart());
     }
     mLblTime->Pattern = Lang::GetString(163648);
-    mLblTime->Until(info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
+    mLblTime->Until(info.EndTime);
     m_lblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)
                       : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")
                                                                       : "");

@@ -25,7 +25,6 @@ void SevenDayTrainActivity::OnAllSystemInitEnd() {
 }
 
 void SevenDayTrainActivity::OnAddPushCommandHandler() {
-    GameActivity::OnAddPushCommandHandler();
     const auto onTrigger = [this](const SFSObject& push) {
         if (SFSValue state = push.GetData("s")) Info.HaveReward = state.ToInt() == 1;
     };

@@ -55,6 +55,7 @@ public:
     void SendStagingPostGetRwdCommand(const std::vector<int32_t>& rewardArr);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
 private:

@@ -354,7 +354,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
-        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenPieces::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenPieces::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
+        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
         {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},

@@ -169,7 +169,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
          OpenWhileItRuns<kEventTypeLinkCollection, LinkCollection::LinkCollectionView::Open>},
         {{B::StroyBook}, {}, {D::StoryBook}, {}, [] { StoryBook::ActivityStoryBookMainView::Open(); }},
         {{B::HalloweenCollection}, {}, {D::HalloweenCollection}, {},
-         OpenWhileItRuns<kEventTypeHalloweenCollection, HalloweenPieces::HalloweenCollectionView::Open>},
+         OpenWhileItRuns<kEventTypeHalloweenCollection, HalloweenCollection::HalloweenCollectionView::Open>},
     };
     // clang-format on
     return specs;
