@@ -140,7 +140,7 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
 
 void TDSystem::OnAllSystemsInitialized() {
     BuildingDataProvider->RegisterPush();
-    // The short way home passes a new player's comic by.
+    // Who begins in the city, without the towers, sees no opening comic, however new he is.
     if (Ptr<SettingSystem> settings = Manager().Setting(); settings && !GuardsTheCity())
         settings->IsFirstLoginGame = false;
 }

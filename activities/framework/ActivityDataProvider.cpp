@@ -17,7 +17,8 @@
 
 namespace {
 
-// The red dot's flag holds those of all three states.
+// Bits of an event's place among the tabs, the highest first. A red dot sets those of all three states, so that it comes
+// before them.
 constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x800000, ORDER_FLAG_READY_MASK = 0x400000,
                   ORDER_FLAG_OVER_MASK = 0x200000, ORDER_FLAG_LOCK_MASK = 0x0F0000;
 

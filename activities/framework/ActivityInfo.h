@@ -42,8 +42,8 @@ public:
     int32_t UnlockMainCityLv = 0;  // 0: the table says it
     std::string FaQ_Id;
     // The red dot; IGameActivity::BoolNotify() is the same. It is switched by the login's data ("bulb"), by "push.bulb"
-    // (ActivityDataProvider::OnBulbPush, for events that say HearsBulbPush) and by the event itself. It shows on
-    // - the event's tab in the frame (FragmentActivityListCell),
+    // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event itself. It shows on
+    // - the event's tab in the frame, while another one is open (views/FragmentActivityViewBase.cpp),
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
     // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this).

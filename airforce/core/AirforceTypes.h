@@ -1,5 +1,5 @@
 #pragma once
-// The air force's enumerations and items. Everywhere in it -1 means none: no plane, no seat.
+// The air force's enumerations and items. -1 means no plane or no seat.
 
 #include <map>
 

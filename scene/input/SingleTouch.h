@@ -55,7 +55,8 @@ public:
     Ptr<CameraProperty> OperatingCamera() const;
     void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
 
-    // A click calls them in this order.
+    // A click calls the first and the last; between them OnAnyPreClick and OnAnyPostClick stand around what was hit, or
+    // OnNothingClick in their place.
     SafeAction<Ground> OnAnyClick, OnAnyPreClick, OnAnyPostClick, OnNothingClick, OnPostClick;
     SafeAction<Ground> OnMoveHandle;  // the camera was dragged, by so much
     SafeAction<> OnTouchMove;

@@ -19,7 +19,7 @@ enum EnumPostType : int32_t {
     POST_TYPE_BATTLE_SHARE = 4,
     POST_TYPE_DETECT_SHARE = 5,
     POST_TYPE_NOTICE = 6,
-    POST_TYPE_BATTLE_FB = 7,
+    POST_TYPE_BATTLE_FB = 7,  // a piece of equipment
     POST_TYPE_MONTH_CARD = 8,
     POST_TYPE_ASSEMBLE = 9,
     POST_TYPE_GO_TO_GVE = 10,

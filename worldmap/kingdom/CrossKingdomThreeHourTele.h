@@ -1,5 +1,6 @@
 #pragma once
-// Before a move to another server: what it is for, which item it takes, and how long that is open.
+// Before a move to another server, of any kind: what it is for, which item it takes, and how long that is open. Most
+// kinds warn three hours before they end.
 
 #include "engine/math/RapidVector2Int.h"
 #include "ui/alerts/UIAlertBody.h"

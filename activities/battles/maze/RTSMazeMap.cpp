@@ -15,7 +15,7 @@ namespace Maze {
 
 namespace {
 
-// What stands on a road. A tap sends the marker there, and it does the rest.
+// What stands on a road. A tap walks the marker there; MazeMapController::TouchBuild says what happens then.
 class RTSMazeBuild : public UIItem {
 public:
     RTSMazeBuild() { SetAsset("activity"); }

@@ -47,7 +47,6 @@ void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
 
 // ---- news of others ----
 
-// Its red dot needs no "push.bulb".
 void HalloweenWelfareActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.alliance.group.buy.update",
                    {this, [this](const SFSObject& data) { data.Take("c", AlreadyCount); }});

@@ -34,7 +34,7 @@ struct ForLevels : ISFSModel {
 };
 struct InfoModel : ForLevels {
     void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
-    std::string P, I;  // a location, in decimal
+    std::string P, I;  // P is a location, in decimal
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;
@@ -47,7 +47,7 @@ struct NpcModel {
     Ptr<NpcComingRefreshInfo> GetPlayerSuitRefreshInfo(int32_t mainLevel) const;
 
     RefList<TopModel> Tops;
-    double NpcValue1 = 0, NpcValue2 = 0;  // numbers of its rules
+    double NpcValue1 = 0, NpcValue2 = 0;  // points for a hundred soldiers at a blow, and when a camp falls
     RefList<InfoModel> Infos;
     RefList<NpcComingRefreshInfo> RefreshInfos;  // none: it isn't told
 };
