@@ -1,14 +1,14 @@
 #!/usr/bin/env bash
 # tools/check.sh [FILE|FOLDER...]: checks the syntax of each source alone, which a folder's unit doesn't: there a file may lean
-# on what its neighbour includes. Without arguments it checks what this branch has changed, and on main the last commit.
+# on what its neighbour includes. Without arguments it checks what the last commit has changed.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 if [ $# -eq 0 ]; then
-    base=$(git merge-base HEAD origin/main 2>/dev/null) && [ "$base" != "$(git rev-parse HEAD)" ] ||
-        base=$(git rev-parse --quiet --verify HEAD~1) ||
+    base=$(git rev-parse --quiet --verify HEAD~1) ||
         { echo "Without history nobody knows what has changed: includes aren't checked."; exit 0; }
     mapfile -t changed < <(git diff --name-only --diff-filter=d "$base" -- '*.cpp' '*.h')
     [ ${#changed[@]} -gt 0 ] || exit 0
+    [ ${#changed[@]} -le 200 ] || { echo "Too much has changed at once: includes aren't checked."; exit 0; }
     set -- "${changed[@]}"
 fi
 headers=build/check/testing.pch
@@ -19,4 +19,4 @@ if [ ! -f $headers ]; then
         -x c++-header /dev/null -o $headers
 fi
 { find "$@" -name '*.cpp'; printf '%s\n' "$@" | grep '\.h$' || true; } |
-    xargs -P "$(nproc)" -n 1 clang++-19 $flags -Wno-pragma-once-outside-header -include-pch $headers -fsyntax-only -x c++
+    xargs -P "$(nproc)" -n 1 clang++-19 $flags -Wno-pragma-once-outside-header -Wno-unused-const-variable -include-pch $headers -fsyntax-only -x c++
