@@ -9,6 +9,7 @@
 #include "app/StartProgress.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "devserver/DevMood.h"
 #include "devserver/DevServer.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
@@ -108,6 +109,7 @@ int main(int count, char** arguments) {
         server = Make<DevServer>(options.player);
         server->FollowsRota = true;
         if (!options.fresh) server->Remember();
+        DevLine::Now().Lateness = options.late;
         server->ServeThisProgram();
     } else {
         NetConfig::Instance().PlayOn(options.server, options.port);

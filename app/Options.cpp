@@ -1,6 +1,7 @@
 #include "app/Options.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
 #include "devserver/DevData.h"
@@ -17,12 +18,19 @@ const char* Options::Help() {
            "  --server HOST:PORT   play on another server\n"
            "  --player KIND        be the new, the settled (default) or the veteran player; each is remembered\n"
            "  --fresh              begin as that player first was, and remember nothing\n"
+           "  --late SECONDS       get each reply that much later, as on a phone's line: 0.7, say\n"
            "  --headless           without a window\n"
            "  --map                go on from home to the world map\n"
            "  --tools              with the developers' windows, behind a button at the lower edge\n"
            "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end;\n"
            "                       always as --fresh\n"
            "  --help               this text\n";
+}
+
+void Options::SetLate(const std::string& seconds) {
+    const std::optional<double> number = ParseNumber<double>(seconds);
+    if (!number || *number < 0) throw std::invalid_argument(seconds + " is no number of seconds");
+    late = *number;
 }
 
 void Options::SetServer(const std::string& endpoint) {
@@ -50,6 +58,8 @@ Options Options::Parse(int count, char** arguments) {
             options.help = true;
         else if (name == "--fresh")
             options.fresh = true;
+        else if (name == "--late")
+            options.SetLate(value());
         else if (name == "--player")
             options.player = value();
         else if (name == "--until")

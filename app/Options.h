@@ -13,6 +13,7 @@ struct Options {
     int port = 0;                    // where it listens
     std::string player = "settled";  // whom the server that comes with the program lets him be
     bool fresh = false;              // that server neither reads nor writes its memory
+    double late = 0;                 // seconds that its replies take
     bool tools = false;              // with the developers' windows
     bool help = false;
 
@@ -23,4 +24,5 @@ struct Options {
 
 private:
     void SetServer(const std::string& endpoint);
+    void SetLate(const std::string& seconds);
 };

@@ -13,7 +13,7 @@ struct DevMood {
     SFSObject Said(const std::string& name, const SFSObject& data) const { return Say ? Say(name, data) : data; }
 };
 
-// How long all that clients send is on its way (KEL_LATENESS, in tests of features). A planned delay covers it.
+// How long all that clients send is on its way (--late; KEL_LATENESS in tests of features). A planned delay covers it.
 struct DevLine {
     double Lateness = 0;  // seconds
     int OnTheWay = 0;     // requests that haven't arrived yet
