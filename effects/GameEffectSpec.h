@@ -10,7 +10,7 @@ namespace GameEffectSpec {
 bool IsAbsGameEffect(GameEffect effect);    // a number
 bool IsTimeGameEffect(GameEffect effect);   // seconds
 bool IsTime2GameEffect(GameEffect effect);  // a whole number in a text of its own
-bool IsWorkGameEffect(GameEffect effect);   // it works or it doesn't
+bool IsWorkGameEffect(GameEffect effect);   // one without a number: it works or it doesn't
 // All others are percentages: 12.5 is "12.5%".
 std::string EffectValueFormat(GameEffect effect, float value);
 

@@ -37,7 +37,7 @@ public:
 private:
     void OnList(const SFSObject& reply);
     void OnRead(const SFSObject& reply);
-    Ref<Mail::MailInfoModel> Keep(SFSObject report);  // it, or the one of its uid that is known
+    Ref<Mail::MailInfoModel> Keep(SFSObject report);  // answers the report, or the one of its uid that is known
     void Display(const Ref<Mail::MailInfoModel>& report);
 
     const Wire mWire;

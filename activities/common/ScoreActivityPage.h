@@ -29,8 +29,7 @@ protected:
 
     // ---- each takes the place of what was shown ----
     void ShowWaiting();  // while the event has a request under way; after that it says that nothing came
-    ActivityReadyPreView& ShowPreview(const std::string& details,
-                                      Callback<> onButton = nullptr);  // the button is hidden
+    ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);  // none: no button
     void ShowScrolling();
     void ShowLadder(const Ladder& ladder);
     template <class VIEW>
@@ -47,12 +46,13 @@ protected:
         return *kept;
     }
 
-    void EverySecond(Callback<> tick);  // and at once; in place of the last
+    void EverySecond(Callback<> tick);  // also at once; ends the last tick
     void StopSeconds() { mSeconds.Dispose(); }
     void ShowTimeLeft(const std::string& format, int64_t seconds);
     void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; once it is over, he is back on the main screen
     void ShowPhase(const PhaseModel& phase);
     void ShowHelp(const std::string& text);  // behind a button above the tabs
+    // A tab's title, and below it his rank: "5000+" when it is too far down, as an unranked player's is, too, if so told.
     static std::string RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown);
 
     void OnBind(Binder& node) override;

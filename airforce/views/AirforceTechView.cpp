@@ -54,7 +54,7 @@ enum TechLinkKind { LinkRight = 1, LinkDown, LinkLeft };
 constexpr struct TechLink {
     const char* Node;  // in the form that has it
     int32_t Column;
-    int32_t Relation = 0;  // that it needs to be shown
+    int32_t Relation = 0;  // the link is shown where a research of this column lists this kind; 0: always
 } techLinks[] = {
     {"mSprLine11R", 1},
     {"mSprLine11D", 1},

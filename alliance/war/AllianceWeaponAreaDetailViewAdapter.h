@@ -26,8 +26,8 @@ public:
 
     // ---- the troops that stand there ----
     virtual int32_t GetMaxPlayerCount() const;
-    virtual bool ShowTableView() const { return true; }                // also the places that are free
-    virtual TipType GetMarchTipText() const { return TipType::None; }  // of those
+    virtual bool ShowTableView() const { return true; }                // lists them, and the places that are free
+    virtual TipType GetMarchTipText() const { return TipType::None; }  // in the free places
     virtual bool CanDismiss() const;                                   // he may send others home
 
     // ---- buttons; none where there is no callback ----

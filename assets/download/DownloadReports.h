@@ -24,7 +24,7 @@ struct JobDownloadFailedReport {
     Ref<DownloadJobDescriptor> JobDescriptor;
     std::string ErrorMessage, DebugInfo;
 
-    // Its texts still tell of the failure before.
+    // Its DebugInfo still has the failure before as the last one.
     static const JobDownloadFailedReport& CreateFromFailedEventArgs(const DownloadFailedEventArg& failure);
     static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first
 };

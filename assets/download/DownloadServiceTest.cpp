@@ -163,7 +163,7 @@ TEST_F(DownloadServiceTest, TenThousandPresentFilesEachAskForTheNext) {
     DownloadService::Download(Job("0"), Group::Present, next);
     EXPECT_EQ(count, files);
 
-    // Those that a sink holds come in portions.
+    // The jobs that a sink holds come in portions.
     for (int i = 0; i < 100; ++i) DownloadService::GetSink(Group::Present).AddJob(Job(std::to_string(i)), Note("."));
     Frame();
     EXPECT_EQ(heard.size() / 2, 61u);

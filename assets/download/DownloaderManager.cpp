@@ -124,7 +124,7 @@ void DownloaderManager::TellCallbacks(DownloadJob job, bool success) {
 void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
     mResults.SetState(job->LocalPath, EnumDownloaderState::Downloading);
     const Ref<Downloader> downloader = Make<Downloader>(job);
-    // It leaves its group first, so that a retry takes its place.
+    // A downloader leaves its group before anybody hears of it, so that a retry takes its place.
     downloader->OnDownloadSucceed = {this, [=, this, self = downloader.Raw()] {
                                          GetGroup(group).RemoveDownloader(self);
                                          OnDownloadSuccess(self->JobDescriptor());

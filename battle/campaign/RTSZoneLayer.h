@@ -60,7 +60,7 @@ public:
     Ref<ClimbTowerMap> Map;
     Ref<UIItem> SingleBubble;             // the one that may be open
     ReactiveProperty<Vector3> MapHandle;  // where the ground was touched last
-    bool InitMapView = false;             // it stands
+    bool InitMapView = false;             // the map stands
     bool HasLocateZoneMap = false;        // the camera was brought to where he has come, in this visit
     EnumRTSJumperType JumperType{};       // where the next visit begins
     bool IsJumpeInActivity = false;

@@ -8,8 +8,8 @@
 class ProjectileContainer : public BattleContainer {
 public:
     Ref<ProjectileProperty> GetProjectileFromCacheOrCreate(ProjectileType type);
-    void ReturnProjectileToCache(ProjectileType type,
-                                 Ptr<ProjectileProperty> projectile);  // the projectile, at its end
+    // Called by the projectile at its end.
+    void ReturnProjectileToCache(ProjectileType type, Ptr<ProjectileProperty> projectile);
 
     const BattlePool<ProjectileType, ProjectileProperty>& Pool() const { return pool; }
     void ClearOnExiting() override;

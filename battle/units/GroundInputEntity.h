@@ -7,7 +7,7 @@
 #include "scene/properties/HangPointProperty.h"
 #include "scene/properties/values/EnumCallProperty.h"
 
-// Its model, which carries the event that a tap fires.
+// The place's model, which carries the event that a tap fires.
 class GroundInputProperty : public RenderNodesProperty, public IEventTriggerInterface {
 public:
     GroundInputProperty();

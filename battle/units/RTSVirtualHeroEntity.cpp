@@ -180,7 +180,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     render->SetActive(false);
 }
 
-// They begin beyond the place and fly over it.
+// The planes begin beyond the place and fly over it.
 ::Routine RTSVirtualHeroEntity::DeployFlyUnit(float x, float z, float altitude, Vector3 forward) {
     constexpr float distance = 8;
     const Vector3 beyond = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);

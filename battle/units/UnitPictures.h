@@ -12,7 +12,7 @@ class RTSLifeBar;
 class RTSUnitLifeBar;
 enum class EnumEffectType;
 
-// Its life bar, and the numbers that rise when its life changes.
+// A unit's life bar, and the numbers that rise when its life changes.
 class UnitHudProperty {
 public:
     explicit UnitHudProperty(RTSActiveEntity& entity);

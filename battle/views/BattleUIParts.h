@@ -36,7 +36,7 @@ private:
 class RTSBattleUI_NodeSkill : public UIItem {
 public:
     RTSBattleUI_NodeSkill() { SetAsset("rts"); }
-    // Its description stands over `top`.
+    // The skill's description stands over `top`.
     void SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index);
     void LaunchDefault();
     void Launch(const std::string& heroUid);

@@ -24,7 +24,7 @@ struct ScienceStageData {
     std::vector<ScienceStageCellData> StageCellList;
 
     // ---- what finishing its classes gives ----
-    bool StageEffectInfoActive = false;  // there is something
+    bool StageEffectInfoActive = false;  // the stage gives something
     bool IsStageActive = false;          // he has it
     std::string StageTips, StageEffect, StageEffectIcon;
 };
@@ -40,7 +40,7 @@ struct ScienceListCellData {
     // ---- of the next level ----
     int32_t TimeResearch = 0;                          // seconds, before effects
     int32_t FinishTime = 0;                            // world seconds, while it runs
-    int32_t Points1Research = 0, Points2Research = 0;  // one of them, after effects
+    int32_t Points1Research = 0, Points2Research = 0;  // its price, in one of the two kinds of points; after effects
     bool IsFlagUnlock = false;                         // points can't be spent yet
     bool IsCanResearch = false;                        // resources and queues aside
     std::string Pre_Class_Id;

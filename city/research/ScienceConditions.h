@@ -77,5 +77,5 @@ public:
 
 private:
     std::string mDesc;
-    const std::optional<int32_t> mClassId;  // the first that isn't so far
+    const std::optional<int32_t> mClassId;  // the first class that lacks research; none: it is met
 };

@@ -20,7 +20,8 @@ public:
     void RequestScienceResearchCmd(int32_t scienceID, int32_t gold);  // in a queue; the gold buys what is lacking
     void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
     void RequestScienceDirectlyUsePoint(int32_t scienceID);
-    void RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid);  // its time is over
+    void RequestScienceUpgradeCmd(const std::string& itemID,
+                                  const std::string& queueUuid);  // when the research's time is over
 
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
 

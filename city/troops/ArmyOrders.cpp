@@ -77,7 +77,7 @@ void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& 
     SavaTrainSoldierNum(armyId, num);
 }
 
-// The server only makes a queue that is over already.
+// The server answers with a job that is over already, so that it is collected at once.
 void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
                                   Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);

@@ -81,8 +81,8 @@ struct IndividuationConfigLine {
     std::string_view Items;  // what activates it: item*count,item*count
     std::string_view Ccb;    // a badge's effect
     int32_t Unlock = 0;      // the one that must be owned first
-    std::string_view Pic3;
-    std::string_view Pic2;
+    std::string_view Pic3;   // what lies behind the player's panel while he wears it
+    std::string_view Pic2;   // a train's bundle, a home's picture, the ornament on the player's panel
 
     bool HasColorSkin() const { return !Colorful_Skin.empty(); }
 };

@@ -37,6 +37,7 @@ constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
 constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
 constexpr float largestGlyph = 256;                          // in pixels; larger ones are stretched
 constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
+// Signs are numbers beyond Unicode, each for a GlyphGroup, which then passes for a character.
 constexpr char32_t missing = 0xFFFD, firstSign = 0x110000;
 constexpr size_t longestSign = 16;  // characters; only who wants to disturb others writes more into one
 constexpr size_t wordsRemembered = 5000;
@@ -66,7 +67,7 @@ struct GlyphGroup {
 struct Glyphs {
     FT_Library library = nullptr;
     std::vector<Face> faces;
-    int opened[2][fileCount];  // places in `faces`: plain and bold
+    int opened[2][fileCount];  // places in `faces`, plain and bold; -1: missing, -2: not opened yet
     std::map<GlyphGroup, char32_t> signs;
     std::vector<const GlyphGroup*> groups;  // by sign, from the first one on
     hb_buffer_t* buffer = hb_buffer_create();
@@ -413,7 +414,7 @@ Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
     for (const hb_glyph_info_t& each : glyphs->Shape(place)) {
         if (each.codepoint == 0 || FT_Load_Glyph(face, each.codepoint, FT_LOAD_COLOR) != 0) return nullptr;
         const FT_Bitmap& bitmap = face->glyph->bitmap;
-        if (bitmap.width == 0) continue;  // a sign that only changes others
+        if (bitmap.width == 0) continue;  // a character that only changes others
         Ref<Texture> texture = Texture::Create(width, height);
         texture->SetPart({0, 0, texture->Size().x, texture->Size().y}, ShrinkPicture(bitmap, width, height));
         return texture;

@@ -82,7 +82,7 @@ public:
     bool IsTop = false;
 
     void ParsePool(const SFSObject& data);  // its prizes and their rates
-    void ParsePage(const SFSObject& data);  // all of one that isn't the common one
+    void ParsePage(const SFSObject& data);  // also its times and texts; the common pool has none
     void Follow(ReactiveProperty<int32_t>& times, ReactiveProperty<int32_t>& target);
 
     bool Is(EnumHeroRecruitType type) const { return Kind.Type == type; }

@@ -1,6 +1,5 @@
 #pragma once
-// Rarer ways to read server objects. Lists of models (AssignSFSModelArray) are filled by SFSObject::Take, maps of them
-// (AssignSfsModelDictionary) by ReadMap.
+// Rarer ways to read server objects. Lists of models are filled by SFSObject::Take, maps of them by ReadMap.
 
 #include "net/data/SFSObject.h"
 

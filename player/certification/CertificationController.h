@@ -37,7 +37,7 @@ public:
     // ---- questions ----
     bool CanShowEnter() const;
     bool CanShowAntiAddictionAlert() const;
-    bool CheckShowCertification() const;  // the first hour of the day on which he began
+    bool CheckShowCertification() const;  // he began today, and his first hour isn't over
     int32_t GetAntiAddictionTimeLimit() const;
     bool NewCheckGuestFreeTime();  // true: his time is up, and he has been told
 

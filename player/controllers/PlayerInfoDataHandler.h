@@ -14,7 +14,7 @@ public:
 
     void OnPushInit(const SFSObject& data);
     void AddPushCommandHandler();
-    void WatchGold();  // it sounds when it falls, and never stays below 0
+    void WatchGold();  // gold sounds when it falls, and never stays below 0
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 protected:

@@ -86,7 +86,7 @@ private:
     SerialDisposable mGroundChange;
 };
 
-// Those of the player whose city is visited. They grant nothing.
+// The decorations of the player whose city is visited. They grant nothing.
 class VisitPersonalDecoProvider : public PersonalDecoProvider {
 public:
     using PersonalDecoProvider::PersonalDecoProvider;

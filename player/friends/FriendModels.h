@@ -35,7 +35,8 @@ struct FriendDataProvider {
     ReactiveProperty<int64_t> mFriendPointCount;
     int32_t mFriendMax = 0, mFriendCount = 0;
     int32_t mBlackListMax = 0, mBlackListCount = 0;
-    ReactiveProperty<int32_t> mFriendRequestCount;  // or 1, when a friend has given a point
+    // The red dot's number: the requests; a friend's point adds 1 at the login, and later makes it at least 1.
+    ReactiveProperty<int32_t> mFriendRequestCount;
     int32_t mFriendPointGetMax = 0, mFriendPointGiveMax = 0, mFriendPointTodayGet = 0, mFriendPointTodayGive = 0;
     std::vector<std::string> mParam;       // for the help
     std::vector<std::string> mServerList;  // in which one may search

@@ -51,7 +51,7 @@ void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
         AlreadyGetReward = 0;  // a new day
     }
     DayEnd = TimeHelper::GetTomorrowTimeInSec();
-    // The session names a midnight that has passed once more, before it moves on.
+    // Asked after midnight, the session answers with the midnight that has passed, and only then moves on to the next.
     if (DayEnd < TimeHelper::GetWorldTimestampInSec()) DayEnd = TimeHelper::GetTomorrowTimeInSec();
     UpdateBoxInfo();
     DataChangeObservable.SetValueAndForceNotify(0);

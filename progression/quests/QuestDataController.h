@@ -18,10 +18,10 @@ public:
     const OrderedMap<int32_t, Ref<QuestModel>>& CurrentQuestModels() const { return mcurrentQuestModels; }
     Ref<QuestModel> GetQuestModelFromClientXml(int32_t questId);  // an empty one for an id without a row
     Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mcurrentQuestModels.Get(questId); }
-    Ref<QuestModel> GetRecommendQuestModel() const;
-    Ref<QuestModel> GetNNormalQuestModel() const;
-    int32_t GetCanRewardTaskCount() const;         // at most 3
-    bool IsListed(const QuestModel& quest) const;  // in the list of quests, as long as its reward isn't taken
+    Ref<QuestModel> GetRecommendQuestModel() const;  // the first in order of those that are recommended
+    Ref<QuestModel> GetNNormalQuestModel() const;    // one that can be claimed, else the first in order
+    int32_t GetCanRewardTaskCount() const;           // at most 3
+    bool IsListed(const QuestModel& quest) const;    // in the list of quests, as long as its reward isn't taken
 
     void InitQuest(const SFSObject* data);
     void UpdateTask(const SFSArray& tasks);

@@ -7,7 +7,7 @@
 
 class CameraEntity : public BindingPropertyEntity {
 public:
-    // Its processes.
+    // Names of the camera's processes.
     static constexpr const char *FocusCameraName = "focuscamera", *RevertCameraName = "revertcamera";
 
     CameraEntity() : BindingPropertyEntity(EntityType::Camera) {}

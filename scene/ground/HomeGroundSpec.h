@@ -7,7 +7,7 @@
 namespace HomeGroundSpec {
 
 bool IsLegalSkin(int32_t homeId);  // there is such a skin, and its bundle is here
-// Those of the plain decoration for whatever is no skin.
+// The plain decoration's assets, for whatever is no skin.
 AssetBundleLocator GetAssetbundleLocatorById(int32_t homeId);
 AssetBundleGroupLocator GetAssetBundleGroupLocator(int32_t homeId);
 AssetBundleLocator DefaultAssetBundleLocator();

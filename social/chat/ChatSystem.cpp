@@ -139,7 +139,7 @@ void ChatSystem::ShowPrivateChatRoom(const std::string& uid) {
 
 // ---- sharing ----
 
-// It stands in the input of the page that opens; he sends it himself.
+// The text stands in the input of the page that opens; he sends it himself.
 void ChatSystem::ShowShareCoordinateView(const std::string& text) {
     if (!text.empty()) ChatShareView::Open([this, text](EnumChannelType) { ShareCache.SetNextChatDefaultText(text); });
 }

@@ -82,7 +82,7 @@ protected:
         SetClick(button, Own(std::move(call)));
     }
 
-    // These end when it is closed.
+    // What follows ends when the window is closed.
     template <class Event>
     void Listen(Event& event, const typename Event::Listener& call) {
         event.AddListener(call);

@@ -39,7 +39,7 @@ private:
     static void SortLayerWindows(WindowLayer layer);
 };
 
-// Those that are always open.
+// The windows that are always open.
 struct CommonUIManager {
     static void Init() { UIManager::OpenWindow("tip_wnd"); }
     static void Destroy() { UIManager::CloseWindow("tip_wnd"); }

@@ -33,7 +33,7 @@ void ContestState::ShowOn(StyledText& title, CountdownLabel& time, const Ref<Bas
             const int64_t seconds = (TimeHelper::GetWorldTimestampInMilliSec() - start) / 1000;
             return TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds));
         };
-        time.UntilMs(now + years);  // it ticks
+        time.UntilMs(now + years);  // the end is never reached: the label only has to tick
     } else {
         time.Write = &TimeSpec::SecondsToTimeString;
         time.UntilMs(EndTime, [tile] {

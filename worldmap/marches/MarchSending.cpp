@@ -131,7 +131,7 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
-// Its push may have come without the reply.
+// The march's push may have come without the reply.
 void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)

@@ -75,7 +75,7 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
         mHpText->SetText(HealthText(*health));
     };
     health->CurrentHp.Subscribe({this, showHealth}).AddTo(Disposables());
-    mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else it stays
+    mTimeLeft->SetActive(monster->RefreshTimestampInMilliSec > 0);  // else the monster stays for good
     mTimeLeft->Pattern = "(" + Lang::GetString(Lang::TimeLeft) + ")";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(monster->RefreshTimestampInMilliSec);

@@ -37,7 +37,7 @@ private:
         node("mNodeBtns/mBtnBuff", mBtnBuff, &AllianceBattleRuleView::OnBtnClick);
     }
 
-    // What it leads to changes as the slot of his alliance begins and ends.
+    // What the button leads to changes as the slot of his alliance begins and ends.
     void OnInitializeComponent() override {
         Timer::Every(1, {this, &AllianceBattleRuleView::UpdateBtn}).AddTo(Disposables());
     }
@@ -125,7 +125,7 @@ void AllianceBattleMainView::OnInitializeComponent() {
     mActivity->SendGetInfo();
 }
 
-// Each time the rules are shown again: there is what he can do now.
+// News always lead back to the rules: their button is what he can do now.
 void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);

@@ -15,7 +15,7 @@ public:
 
     int32_t Most = 0;
     std::string Caption, OnFull;  // texts: of the count, and why he can't pick another one
-    bool IsFixed = false;         // they are entered already
+    bool IsFixed = false;         // the members are entered already
     Callback<> OnPicked;
 
     void ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members);

@@ -14,7 +14,8 @@
 class BattleLeagueTileModel;
 enum class EnumTileOwnerType;
 
-enum class EnumBattleLeagueStatus { NotOpen = 0, IdleTime, WarTime, PeaceTime, ReadyTime };  // PeaceTime: it is held
+// Of the league, or of an area; PeaceTime: the area is held.
+enum class EnumBattleLeagueStatus { NotOpen = 0, IdleTime, WarTime, PeaceTime, ReadyTime };
 
 class BattleLeagueDataProvider : public IWorldMapSizeOverride {
 public:
@@ -40,8 +41,8 @@ public:
     bool IsBattleLeagueReadyTime() const { return GetBattleLeagueState() == EnumBattleLeagueStatus::ReadyTime; }
 
     // ---- his side's ground ----
-    bool IsOnLeftSide() const;                              // of the map, his city
-    bool IsSelfAllianceRange(RapidVector2Int place) const;  // its base
+    bool IsOnLeftSide() const;                              // his city lies on the map's left half
+    bool IsSelfAllianceRange(RapidVector2Int place) const;  // the base of his alliance
     bool IsSelfAllianceOccupiedRange(RapidVector2Int place) const;
 
     // ---- the areas ----

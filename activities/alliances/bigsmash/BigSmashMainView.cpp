@@ -117,7 +117,7 @@ void BigSmashMainView::ScrollToInviter() {
 
 void BigSmashMainView::BtnBottomClick() {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
-    if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // it hasn't come
+    if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // the panel's data haven't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();
     if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");
     mActivity->CreateTroop(&BigSmashTroopInfoView::Open);

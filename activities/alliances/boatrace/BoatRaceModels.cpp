@@ -121,7 +121,7 @@ bool ActivityBoatRaceRequesterModel::WasHelpedBy(const std::string& uid) const {
 // ---- all of it ----
 
 void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
-    if (const SFSValue boat = data.GetData("specId")) {
+    if (const SFSValue boat = data.GetData("specId")) {  // here a boat's place in the list, from 1
         SelectBoat = ToInt(boat);
         if (SelectBoat == 0) SelectBoat = UserDefaultSecured::GetIntForKey(boatChoice);
     }

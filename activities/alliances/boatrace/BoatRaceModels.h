@@ -52,7 +52,7 @@ struct ActivityBoatRaceProvider {
     static constexpr size_t HelpersNeeded = 3, MostHeroes = 4;
 
     ReactiveProperty<int32_t> Stage;  // 1: all get ready, 2: the alliance's boat sails, 3: the results. 0: not told yet
-    int32_t SelectBoat = 0;           // its place in the list, from 1; 0: none
+    int32_t SelectBoat = 0;           // the place of his boat in BoatModelList, from 1; 0: none
     int64_t RewardTime = 0;           // when his own boat arrives; 0: it hasn't left
     int64_t StageTime = 0;            // when the stage ends
     int32_t GetAllianceRewardTime = 120;  // seconds from one find of the alliance's boat to the next
@@ -63,7 +63,7 @@ struct ActivityBoatRaceProvider {
     std::vector<ActivityBoatRaceHelperModel> HelperModelList;
     std::vector<ActivityBoatRaceRequesterModel> RequesterModelList;
     std::vector<ActivityBoatRaceAllianceResModel> AllianceResModels;  // of the boat: battery, engine, luck; or none yet
-    std::string AllianceInfo;                                         // its log
+    std::string AllianceInfo;                                         // the log of the alliance's boat
     AllianceRankModels AlRanks{"allianceRankReward"};
 
     void ParseFrom(const SFSObject& data);
@@ -78,15 +78,15 @@ private:
     void ParseAllianceBoat(const SFSObject& data);
     void ParseLog(const SFSArray& lines);
 
-    int64_t mStartTime = 0;  // from when on
-    int32_t mConsume = 0;    // so much a second
+    int64_t mStartTime = 0;  // since when the alliance's boat sails
+    int32_t mConsume = 0;    // of its battery, each second
 };
 
 // The heroes, and the boat, that he last chose here. The server may know none.
 void RememberHeroes(const ItemPresenterInfoList& heroes);
 void RememberBoat(int32_t place);
 
-bool IsDressed();  // as a festival
+bool IsDressed();  // a festival gives the race its looks
 // A text or picture of the festival, where that has its own for it; else the usual one.
 std::string SkinText(const std::string& key);
 std::string SkinPicture(const std::string& name);

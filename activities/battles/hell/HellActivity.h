@@ -22,7 +22,7 @@ struct ActivityHellDetailModel : ScorePointsModel {
 
 struct HellPhaseModel : PhaseModel {
     void ParseFrom(const SFSObject& data);
-    void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // that any rank takes
+    void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // the last: what any rank takes
 
     bool Cross = false;  // with other servers
     std::string ActivityId, Name;

@@ -38,7 +38,7 @@ struct MazeMapBuildData {
     EnumMazeMapBuildType BuildType = EnumMazeMapBuildType::None;
     int32_t Index = 0;  // of its road
     BuildStatus Status = BuildStatus::None;
-    BuildTrigger Trigger = BuildTrigger::None;  // it was used
+    BuildTrigger Trigger = BuildTrigger::None;  // Trigger: it was used
 
     void ParseFrom(const SFSObject& data);
 };

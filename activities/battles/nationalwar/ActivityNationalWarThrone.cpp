@@ -17,7 +17,7 @@ Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& containe
 
 std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }
 
-// Its end may be told before he has opened the page, and shows the stages, too.
+// The notice of the end may come before he has opened the page, and shows the stages, too.
 void ActivityNationalWarThrone::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (CanShow())

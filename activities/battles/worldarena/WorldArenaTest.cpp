@@ -113,7 +113,7 @@ TEST_F(WorldArenaTest, NobodyIsInTwoTeams) {
     const std::vector<std::string> first = arena.TeamModels[0]->FormationInfo->HeroList;
     ASSERT_EQ(first.size(), 4u);
 
-    // Those of the edited team are offered, so that whoever was taken out can go back.
+    // The heroes of the edited team are offered, so that whoever was taken out can go back.
     Event().EditTeam(0);
     const auto offered = Make<WorldArena::HeroWorldArenaDataProvider>();
     offered->SelectedHeroList = [] { return HeroCards(); };

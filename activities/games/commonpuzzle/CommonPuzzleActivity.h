@@ -30,7 +30,7 @@ class CommonPuzzleActivity : public GameActivity<ActivityCommonPuzzleDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    void SendRechargeRewardCommand(Callback<> callBack);
+    void SendRechargeRewardCommand(Callback<> callBack);  // exchanges a full set
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

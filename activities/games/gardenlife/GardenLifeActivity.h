@@ -18,7 +18,7 @@ struct GardenLifeCellModel : ISFSModel {
 
 struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
     std::string Id;
-    bool Tip = false;  // as the server has it
+    bool Tip = false;  // he wants to be reminded of it, as the server has it
 
     void ParseFrom(const SFSObject& data) override;
 };

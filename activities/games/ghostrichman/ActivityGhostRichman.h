@@ -39,7 +39,7 @@ public:
 
 struct ActivityGhostRichmanSingleTaskModel : MissionModel {
     void ParseFrom(const SFSObject& data) override;
-    bool IsSwap() const;  // it is done here, and not elsewhere
+    bool IsSwap() const;  // a swap of materials: it is done in a tab of this event
 };
 
 struct ActivityGhostRichmanSingleRewardModel : ExchangeOffer, ISFSModel {

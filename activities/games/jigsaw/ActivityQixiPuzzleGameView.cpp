@@ -164,7 +164,7 @@ void ActivityQixiPuzzleGameView::ClickBg(PointerEvent* event) {
     if (mIsPlaying) ShowTray();
 }
 
-// Those that are in view change places among themselves.
+// The pieces in view change places among themselves.
 void ActivityQixiPuzzleGameView::RandomPiece() {
     std::vector<int32_t> places, pieces;
     for (int32_t place = 0; place < std::ssize(mTray); ++place) {

@@ -24,7 +24,7 @@ class CrazyRobotDataProvider : public Counted {
 public:
     bool Crcs = false;                            // which robot stands in his city depends on his account's age
     std::string Crdr;                             // the one that he has chosen for it; empty: none yet
-    int32_t Crrs = 0;                             // that age, in seconds
+    int32_t Crrs = 0;                             // that age in seconds: older accounts have another robot
     int32_t UnlockMainCityLv = 0;                 // the city level at which he gets his first robot; 0 when he has one
     std::vector<std::string> LevelUpRobotIdList;  // upgraded since their list was shown
     std::vector<std::string> ChooseHeroList;      // UUIDs of those who go into the next battle

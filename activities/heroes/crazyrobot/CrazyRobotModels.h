@@ -42,7 +42,7 @@ struct CrazyRobotWeaponEffectModel : Counted {
     float V;
 };
 
-// Its weapon at one level.
+// A robot's weapon at one level.
 struct CrazyRobotWeaponModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 

@@ -34,7 +34,8 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {
     AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
-    AddPushHandler("push.christmas.boss.abulb", [](const SFSObject&) {});  // the second's job knows it
+    AddPushHandler("push.christmas.boss.abulb",
+                   [](const SFSObject&) {});  // nothing to do: the red dot is decided each second
 }
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {

@@ -71,7 +71,7 @@ void LightDarkStoreInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string LightDarkStoreInfoModel::GetReputationLevelText(int32_t level) {
-    constexpr int32_t unknown = 6;  // the first of their texts
+    constexpr int32_t unknown = 6;  // its text; those of the levels follow
     return Lang::GetString("lightdark" + std::to_string(level >= 1 && level <= 5 ? unknown + level : unknown));
 }
 
@@ -108,7 +108,7 @@ void ActivityLightDark::SendLightDarkItemActiveCommand(const std::string& uuid, 
 
 void ActivityLightDark::SendLightDarkItemRewardCommand(const std::string& uuid, LightDarkClaim claim) {
     const auto onClaimed = [this](const SFSObject& reply) {
-        NeedGetStoreData = true;  // it has changed his name
+        NeedGetStoreData = true;  // the reward changes his reputation
         OnItems(reply);
     };
     Request("light.dark.item.reward")

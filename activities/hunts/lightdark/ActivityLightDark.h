@@ -82,7 +82,7 @@ public:
     int32_t JumpActivityId = 0;                    // the event that hands out such things
     ReactiveProperty<int32_t> QuickFinshTime;      // missions that he may still finish at once
     LightDarkStoreInfoModel StoreInfoModel;
-    bool NeedGetStoreData = true;  // it isn't known, or no longer true
+    bool NeedGetStoreData = true;  // the store isn't known, or has changed
     Subject<> MissionsChanged, StoreChanged;
 
     bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // the active mission is about that one

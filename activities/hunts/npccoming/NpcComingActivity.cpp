@@ -90,7 +90,7 @@ void NpcComingActivity::OnAddPushCommandHandler() {
         if (const SFSObject info = push.GetSFSObject("npcComingScore")) Info.ParseFrom(info);
     };
     AddPushHandler("push.npc.coming.update", {this, onPush});
-    // It says nothing that a later reply doesn't.
+    // This push says nothing that a later reply doesn't.
     AddPushHandler("push.npc3.notice", [](const SFSObject&) {});
 }
 

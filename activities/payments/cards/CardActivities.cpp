@@ -136,7 +136,7 @@ Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
 
-// Those with rewards first, then those that run; among equals the first one leads.
+// Cards with rewards first, then those that run; among equals the first one leads.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     constexpr const char* first = "9203";
     RefList<WeekCardInfo> cards;

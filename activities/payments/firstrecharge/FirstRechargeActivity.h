@@ -12,7 +12,7 @@ struct FirstRechargeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
-    bool S = false;  // the others are never shown
+    bool S = false;  // it is shown
     EnumFirstRechargeRewardType Rs = EnumFirstRechargeRewardType::NotComplete;
     ItemPresenterInfoList Ra;
     std::string D;    // dollars

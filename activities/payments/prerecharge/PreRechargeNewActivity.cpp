@@ -75,7 +75,7 @@ Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<PrerechargeNewView>(parent);
 }
 
-// It stands beside the event that counts what he recharges.
+// While the event that counts what he recharges is open, the tab stands beside that event's.
 bool PreRechargeNewActivity::CanShow() {
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = 2;
     return GameActivity::CanShow();

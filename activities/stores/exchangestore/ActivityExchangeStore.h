@@ -11,7 +11,8 @@ namespace ExchangeStore {
 struct ActivityExchangeStoreCellModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Id, Nickname;  // the seller's
+    std::string Id;
+    std::string Nickname;  // the seller's
     int32_t ServerId = 0, ItemId = 0, TypeId = 0, Count = 0;
     int32_t GoldPrice = 0, SilverPrice = 0;  // gold, and points
     int64_t EndTime = 0;                     // milliseconds
@@ -85,7 +86,7 @@ public:
     // Somebody may have been faster: the last callback is for a refusal, when what he sees is out of date.
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
     void CmdCoinMallPanel(Callback<> callback);
-    void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);
+    void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);  // false: refused
     void CmdBuy(const ActivityExchangeStoreCellModel& offer, const std::string& type, Callback<> callback,
                 Callback<> onRefused);
 

@@ -41,7 +41,7 @@ public:
     ActivityGentleSecretActivity(const ActivityContext& context, const SecretTrack& track);
 
     const SecretTrack& Track;
-    bool Unlock = false;  // the second rewards
+    bool Unlock = false;  // the second reward of each level is open to him
     int32_t Lv = 0, MaxLv = 0, CurScore = 0, NeedScore = 0;
     int32_t UpdateNum = 0, UpdateCount = 0;  // how often other tasks can still be had, and in all
     int32_t GoldNum = 0;                     // what that costs

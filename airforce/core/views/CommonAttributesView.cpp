@@ -21,7 +21,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
-        // They may show other rows: a Ref of its own keeps this one until they are through.
+        // An action may show other rows: a Ref of its own keeps this row until it is through.
         node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
         node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
     }

@@ -63,7 +63,6 @@ struct AirforceEquipAttributeInfo {
     bool IsInfoView = false, IsPercent = false;
     std::optional<float> EffectValue, AddValue;
     std::optional<int32_t> IdentificationEffectType;  // its quality
-    std::optional<std::pair<float, float>> PoolRange;
     std::optional<Series> SeriesEffectType;
 };
 

@@ -97,6 +97,6 @@ private:
     Ref<AirforceComponentInfo> mInfo;
 };
 
-// Its card, name and effect.
+// A component's card, name and effect.
 void ShowAfComponentInfoSimpleAlert(const Tetris_MaterialConfigLine& line);
 void ShowAfComponentInfoSimpleAlert(AirforceComponentInfo& info);  // it is no longer new then

@@ -14,7 +14,6 @@ private:
     void ShowFirstRechargeAni();
 
     Ref<Node> mActivityNode, mRedPoint, FirstRechargerge;
-    DisposableGroup mNotifies;
 };
 
 class RTSClimbUI : public UIItem {

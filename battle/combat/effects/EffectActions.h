@@ -16,7 +16,7 @@ std::vector<EffectActionRow> OtherEffects();  // what calls, spreads, repeats an
 using EnumRTSEffectValue::EffectConfig, EnumRTSEffectValue::EffectPosition, EnumRTSEffectValue::EffectRadius;
 using EnumRTSEffectValue::SkillStateDuration, EnumRTSEffectValue::SkillStateValue;
 
-// While it stands, the effect acts on its receiver, and its next use only prolongs it.
+// Until the result is disposed of, the effect acts on its receiver, and its next use only prolongs it.
 inline Disposable ActExclusively(const Ref<RTSActiveEntity>& receiver, const Ref<EffectProperty>& effect) {
     receiver->ExclusiveEffects.Set(effect->EffectID, effect);
     return Disposable([receiver, effect, id = effect->EffectID] {
@@ -24,7 +24,7 @@ inline Disposable ActExclusively(const Ref<RTSActiveEntity>& receiver, const Ref
     });
 }
 
-// While it stands, others can prolong the run.
+// Until the result is disposed of, others can prolong the run.
 inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall name, Callback<> prolong) {
     action.OutsideCall.RegisterCall(name, Make<StateOutsideCall>(std::move(prolong)));
     return Disposable([&action, name] { action.OutsideCall.UnRegisterCall(name); });

@@ -26,7 +26,7 @@ private:
     Disposable mPush;
 };
 
-// Its events and its places beside the levels, when another scene is told of them.
+// The campaign's events and its further places, when another scene is told of them.
 void ParseEventsOfZone(const SFSObject& data);
 
 // Who has attacked one of the player's resource levels.

@@ -40,7 +40,7 @@ protected:
         return std::any_of(bound.begin(), bound.end(),
                            [](const Bound& each) { return each.mode == ActionMode::Continuously; });
     }
-    // Its holder is done with.
+    // For the end of whoever holds them.
     void ClearActions() {
         process->Clear();
         for (const Bound& each : std::exchange(bound, {})) each.action->Clear();

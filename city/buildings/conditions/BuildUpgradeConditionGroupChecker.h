@@ -26,7 +26,7 @@ public:
 
     void SetBuildModel(Ptr<IBuildDisplayModel> newModel);
     void RefreshConditions();
-    void Refresh();  // and tick
+    void Refresh();  // makes the conditions anew, and tests them
     void OnTick();
     void ClearCheckers();
     void Dispose() { selfTick.Dispose(); }

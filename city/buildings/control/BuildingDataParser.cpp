@@ -72,7 +72,7 @@ void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
 void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {
     auto& unlocks = ParentSystem.DataProvider().UnlockData;
     unlocks.Clear();
-    for (const SFSValue& each : levels) {
+    for (const SFSValue& each : levels) {  // "0;17": the second number is the main building's level
         std::optional<int32_t> type = ParseNumber<int32_t>(each.Key());
         std::vector<int32_t> numbers = ParseNumbers(each.ToUtfString(), ';');
         if (type && numbers.size() >= 2) unlocks.Set(static_cast<EnumBuildingType>(*type), numbers[1]);
@@ -109,7 +109,7 @@ Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
     Ref<BuildingModel> model =
         city.TryGetModelWithBuildingKey(BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")));
     if (!model) model = BuildingModelFactory::Create(type);
-    model->ParseData(data);
+    model->ParseData(data);        // gives it the key under which it is kept
     city.AddBuildingModel(model);  // before those who wait for its level hear of it
     ParseBuilding(*model, data);
     return model;

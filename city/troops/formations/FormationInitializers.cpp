@@ -11,7 +11,7 @@ namespace {
 
 class MapTargetFormationInitializer : public IFormationContextInitializer {
 public:
-    // Those who last went to such a target, or those who suit it best.
+    // Chooses the heroes who last went to such a target, or those who suit it best.
     void InitHeroes(FormationContext& context) override {
         context.HeroList.Clear();
         if (const Ptr<BaseTileModel> target = context.MarchParam->DstTileModel)

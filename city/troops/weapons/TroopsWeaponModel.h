@@ -14,7 +14,7 @@ enum class EnumTroopsWeaponColor { None = 0, Green = 1, Blue = 2, Purple = 3, Or
 
 namespace TroopsWeaponDefines {
 
-constexpr int32_t WeaponDesignViewLine = 3, WeaponDesignViewColumn = 6, PartCount = 8;
+constexpr int32_t WeaponDesignViewLine = 3, WeaponDesignViewColumn = 6;
 enum class EnumTroopsWeaponCellState { None, Empty, Add, Normal, Info, Change, ChangeWithoutEquip };
 
 struct TypeLook {

@@ -19,7 +19,7 @@
 
 #include "devserver/DevHandlers.h"
 
-// Its element; the command is refused while the event doesn't run.
+// An event's element; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
 // Its "kept", which begins anew each time that it runs; the command is refused while it doesn't.
 DevValue& ActivityState(DevPlayer& player, int32_t activityId);

@@ -88,7 +88,7 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
 
 // ---- deals ----
 
-// It is neither his nor on sale any more.
+// Takes the thing off his shelf and out of the offers.
 int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {
     ListingsOf(player, market).Remove("id", shelf["listing"]);
     const int32_t thing = shelf["item_id"].Int();

@@ -7,7 +7,7 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 
-// As the history's window is told its best three.
+// A past run, as the history's window is told its best three.
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
 // Those of all past runs. Nothing is kept of them: his neighbours did in each what they do now, and he wasn't there.
 DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends);

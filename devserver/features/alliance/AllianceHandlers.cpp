@@ -218,7 +218,7 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
 
-// Its tag and flag stand beside his name on the map.
+// His alliance's tag and flag stand beside his name on the map.
 void ShowOnMap(DevPlayer& player) {
     if (const int64_t point = player["world"]["point"].Long(); point > 0) DevWorld(player).PushTile(point);
 }

@@ -65,7 +65,7 @@ int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t
 
 // ---- as the client reads it ----
 
-// Its pushes, and its details. A super weapon has names of its own for some keys.
+// What pushes and details say of a building. A super weapon has names of its own for some keys.
 DevValue Body(DevServer& server, const DevValue& building) {
     const DevValue& alliance = AllianceOf(server, building);
     DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",

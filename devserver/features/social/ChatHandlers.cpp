@@ -44,6 +44,7 @@ const SpokenChannel& SpokenOf(EnumChannelType type) {
 DevValue Script(DevServer& server) { return server.Read({"chat"}); }
 DevValue& Chats(DevServer& server) { return server.Kingdom(1)["chats"]; }
 
+// An alliance's uid is its chat; with "!" its notices, with "?" its board.
 std::string ChatId(DevPlayer& player, EnumChannelType type) {
     if (type == Country) return Format("k{0}", player.KingdomId());
     if (type == Cross_Servers || type == Cross_Language) return EnumText(type);
@@ -52,7 +53,7 @@ std::string ChatId(DevPlayer& player, EnumChannelType type) {
 
 // ---- messages ----
 
-// Numbers it and tells it to whom it concerns.
+// Numbers it and keeps it; the oldest goes when there are too many.
 void Add(DevValue& chat, DevValue message) {
     chat["last"] = chat["last"].Int() + 1;
     message["seqId"] = chat["last"];
@@ -92,7 +93,8 @@ bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
     return (!isOfAlliance || DevAlliances::Of(player)) && ChatId(player, type) == chatId;
 }
 
-// What was said before the player came, by those who hear it, too: an alliance that he has founded is silent.
+// A chat begins with the script's lines, but only of neighbours who are in it: in an alliance that he has founded nobody
+// has spoken.
 DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
     const std::string id = ChatId(player, channel.Type);
     DevValue& chat = Chats(player.Server)[id];

@@ -32,7 +32,7 @@ struct DevVisit {
 
 namespace DevCrossings {
 
-// There, or home when he is there. Answers the new address, or the command is refused.
+// Takes him there, or home when he is there. Answers the new address, or the command is refused.
 DevValue Cross(DevPlayer& lord, const DevVisit& visit);
 DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it
 // For good, for so many of the item that the command names. What belongs to his old kingdom stays there.

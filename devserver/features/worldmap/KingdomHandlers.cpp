@@ -502,7 +502,7 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
 }
 
-// Its members' clients know which one their alliance holds: it may attack no other.
+// The members' clients know which stronghold their alliance holds: it may attack no other.
 void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevWorld world(lord);
     const DevValue* changed = DevForts::At(world, change["point"].Long());

@@ -142,7 +142,7 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- cities ----
 
-// All who look there see it.
+// He leaves his place, and all who look there see it. Answers the place.
 int64_t LeavePlace(DevPlayer& player) {
     const int64_t from = player["world"]["point"].Long();
     if (from > 0) DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
@@ -150,7 +150,7 @@ int64_t LeavePlace(DevPlayer& player) {
     return from;
 }
 
-// And then arrive.
+// He leaves his place and arrives at another.
 DevValue MoveTo(DevPlayer& player, int64_t point) {
     const int64_t from = LeavePlace(player);
     player["world"]["point"] = point;

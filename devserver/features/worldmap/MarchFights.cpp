@@ -71,7 +71,7 @@ public:
         return army;
     }
 
-    // So many as that army has lost to the enemy; answers them all.
+    // Sends what the army has lost to the hospitals; answers how many these are.
     int64_t Wound(const DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         for (size_t i = 0; i < units.size(); ++i) {

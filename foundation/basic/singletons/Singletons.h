@@ -65,7 +65,7 @@ public:
     virtual void OnPurge() = 0;
 
 private:
-    // It wakes when it is known, as its wake may ask for it.
+    // The object wakes when Instance() knows it, as its wake may ask for it.
     static void Create() {
         Ref<Node> host = Node::Create(TypeName<T>(), SingletonLoomRoot::Instance());
         host->SetActive(false);

@@ -70,7 +70,7 @@ void AnalyticsHelper::TriggerEvent(AnalyticsEvent eventId) {
     Tell("an analytics event", [&](IAnalyicsTracker& tracker) {
         tracker.TriggerEvent(eventId);
         if (tracker.GetAnalyticsType() != EnumAnalyticsType::Facebook) return;
-        // It hears of these two moments only, in place of the true ones.
+        // Facebook hears of these two moments only, under the names of others.
         if (eventId == AnalyticsEvent::Power_50000) tracker.TriggerEventAchievedLevel(50000);
         if (eventId == AnalyticsEvent::Hero_star3_lv0_5) tracker.TriggerEventTutorialCompleted();
     });

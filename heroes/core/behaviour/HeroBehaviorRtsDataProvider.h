@@ -14,7 +14,7 @@ public:
     static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // the wanted, then the strong
 };
 
-// Those that others lend for a strike-back.
+// The heroes that others lend for a strike-back.
 class HeroBehaviorRtsHelpDataProvider : public HeroBehaviorRtsDataProvider {
 public:
     HeroCards GetUsableHeroList() override;

@@ -22,7 +22,7 @@ public:
     static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
     static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
     static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
-    // Those of the areas in which his own skills work; unless all, only those whose book is in the bag.
+    // The awake skills of the areas in which his own skills work; unless all, only those whose book is in the bag.
     static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll);
 
     // ---- experience ----

@@ -143,7 +143,7 @@ float CapBySkill(SkillAddType type, float value) {
 float GetSkillCalculateValue(const Param& param) {
     float value = param.Skill->SkillValue().fValue;
     const auto row = Skill_BaseConfig::GetDataById(param.Skill->Id);
-    if (!row) return value;  // one of battle
+    if (!row) return value;  // a skill of battles
     if (param.Skill->Type == Type_StealthDetection)
         return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
     if (row->IsNeedConvert2DisplayValue()) value += 1;

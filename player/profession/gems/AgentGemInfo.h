@@ -15,7 +15,7 @@ public:
 
     const Agent_GemConfigLine* Config = nullptr;  // none for an unknown gem: lists leave it out
     std::string Uuid;                             // of one that he owns
-    int32_t Slot = 0;                             // it sits in; 0: none
+    int32_t Slot = 0;                             // where it sits; 0: in none
     int32_t EquipId = 0;
     GameEffect EffectType{};
     float EffectValue = 0;

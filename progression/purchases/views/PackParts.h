@@ -38,7 +38,7 @@ private:
     Ref<UIHotImage> m_itemRtImg;
 };
 
-// Its discount, what it is worth, or a stamp.
+// A pack's discount, what it is worth, or a stamp.
 class PackBadge : public UIItem {
 public:
     PackBadge() { SetAsset("iapsystem"); }
@@ -52,7 +52,7 @@ private:
     Ref<UIHotImage> m_newicon;
 };
 
-// Its price of this moment, and the ways that events add to get it.
+// A pack's price of this moment, and the ways that events add to get it.
 class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }

@@ -69,7 +69,7 @@ void PackageDiscountItem1Cell::ShowTime() {
         mLblCD->Stop();
 }
 
-// It may have been that of a day, with more days to come.
+// The countdown may have been that of one day, with more days to come.
 void PackageDiscountItem1Cell::OnTimeOver() {
     if (mGoldExchangeItem->End > TimeHelper::GetWorldTimestampInSec()) return ShowTime();
     UIManager::Instance().TryCloseTopView();

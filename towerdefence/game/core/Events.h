@@ -34,7 +34,7 @@ struct RenderEvent {
     SafeAction<Ptr<Tower>, bool> OnShowTowerLevel;
     SafeAction<int32_t, bool> OnShowTowerLevelLimit;
     SafeAction<> OnLevelUpTower;
-    SafeAction<int32_t, int32_t> OnMonsterDead;          // and its type
+    SafeAction<int32_t, int32_t> OnMonsterDead;          // also its type
     SafeAction<int32_t, double, int32_t> OnMonsterHurt;  // by how much, and by which kind of attack
 
     // ---- stages ----

@@ -39,7 +39,7 @@ public:
     static void RestartTowers();
     static void RefreshTowers();    // each becomes the active tower of its family
     static void ClearTowers();      // the save keeps them
-    static void JustClearTowers();  // it doesn't
+    static void JustClearTowers();  // the save forgets them, too
     static const RefList<Tower>& GetTowers();
     static Ptr<Tower> GetTower(int32_t id);
     static int32_t GetFightJiQiangCount();  // machine guns on fight seats

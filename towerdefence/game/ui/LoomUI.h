@@ -113,7 +113,7 @@ public:
     void ListFields(Fields& f) override { f("templates", m_Templates)("layout", m_Layout); }
 };
 
-// From the top, against the clock. With a middle anchor the children lie evenly on both sides of the start.
+// Children in a circle, from the top on against the clock. With a middle anchor the children lie evenly on both sides of the start.
 class UICircleLayoutGroup : public LayoutGroup {
 public:
     float m_Radius = 165, m_Sapce = 45, m_StartAxis = 0;  // degrees between two; whole turns
@@ -149,7 +149,7 @@ private:
     bool isPassing = false;
 };
 
-// Stays inside a sibling.
+// Follows the finger, but stays inside its container, which is a sibling.
 class UIDraggable : public Component, public TakesDrag {
 public:
     Ref<Node> m_ContainerUI;
@@ -166,7 +166,7 @@ private:
     Vector2 offset;
 };
 
-// With the mouse by its movement; with a finger at one speed, to the side that it has gone to.
+// Turns a node: as far as the mouse moves, or at one speed to the side to which a finger has gone.
 class UIRotateModel : public Component {
 public:
     Ref<Node> RotationObj;
@@ -181,9 +181,10 @@ private:
 
 // ---- the world in windows ----
 
+// Keeps a node of a window where a place in the world is seen.
 class UIPositionBy3D : public Component {
 public:
-    Ref<Node> m_FromTransform, m_SetTransrom;
+    Ref<Node> m_FromTransform, m_SetTransrom;  // the place in the world, and the node of the window
     Vector2 m_Offset;
 
     void OnUpdate() override;
@@ -210,6 +211,7 @@ public:
     void ListFields(Fields& f) override { f("camera", Camera)("width", Width)("height", Height)("depth", Depth); }
 };
 
+// Puts an object of the world into a window.
 struct UIShowSceneObject {
     Vector3 Position, Rotation, Scale{1, 1, 1};
     Ref<Node> Parent, ShowObj;

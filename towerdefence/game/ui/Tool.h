@@ -29,7 +29,8 @@ std::string ConvertHMSTime(int32_t seconds);  // 00:01:05, 1d 00:01:05
 inline std::string sec_to_hms(int32_t seconds) { return ConvertHMSTime(seconds % 86400); }
 std::string ConvertFloatString(float num, int32_t decimals);  // halves go to the even neighbour
 
-// A piece that is no number is an error in the log. The first takes it as 0; the others end before it.
+// A piece that is no number is an error in the log. splitStringToIntArray takes it as 0; the others leave
+// out it and all that follows.
 std::vector<int32_t> splitStringToIntArray(std::string_view text, char separator);
 std::vector<int32_t> ParseInts(std::string_view text, char separator);
 std::vector<float> ParseFloats(std::string_view text, char separator);

@@ -27,8 +27,8 @@ public:
 
     UpdateState GetState() const { return m_UpdateState; }
     void ChangeState(UpdateState state);
-    void ShowFixClient(UpdateState oldState);
-    void InitBackDownload();  // after a patch
+    void ShowFixClient(UpdateState oldState);  // asks whether to repair; if not, that state goes on
+    void InitBackDownload();                   // after a patch
 
     void OnStart() override;
     void OnUpdate() override;

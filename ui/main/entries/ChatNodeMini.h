@@ -1,5 +1,6 @@
 #pragma once
-// What others say and do, on the main screen: the chat's last two lines, and a bubble for a report that has just come.
+// What others say and do, on the main screen: the chat's last two lines, beside them the ways to groups and friends with
+// their red dots, and a bubble for a report that has just come.
 
 #include "ui/main/IMainUIProperty.h"
 

@@ -63,7 +63,7 @@ DevValue OpenOwnChest(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give({OpenChest(player, board, *chest)})}};
 }
 
-// They leave him some. Who finds the best is told to all.
+// The neighbours leave him the last chests. Who finds the best reward is told to all.
 void OpenAsNeighbour(DevPlayer& player, const DevValue& data) {
     constexpr int32_t left = 3, best = 2;
     DevPlayer& lord = player.Server.Player(data["by"].Text());

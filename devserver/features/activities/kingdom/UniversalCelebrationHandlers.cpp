@@ -31,7 +31,8 @@ DevValue AchievementsOf(DevPlayer& player) {
     return achievements;
 }
 
-// Its number counts them from the first day of all, so everybody has the same.
+// The minutes in which a question can be answered. Their number counts from the first day of all, so that everybody has
+// the same question.
 struct Window {
     int64_t number, start, end;
 };
