@@ -6,7 +6,7 @@
 
 void StartAgent(Ptr<Node> root) {
     static Slot<DisposableAsset<Template>> held;
-    DisposableAsset<Template>& window = *held;  // before the loader is made: at shutdown it goes after it
+    DisposableAsset<Template>& window = *held;  // filled before the loader's slot, and so emptied after it at shutdown
     window = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/prefab/uiwindow"), "");
     Agent::Init(root, window.LoomEngineAsset());

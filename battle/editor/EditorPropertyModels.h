@@ -19,7 +19,7 @@ public:
 
     void SetValue(std::string value);  // and saves it
     std::vector<std::string> ExtraListValue() const;
-    void Refresh();  // such a list shows its first element
+    void Refresh();  // a list whose elements are typed shows the first one
 };
 
 namespace EditorPropertyModelFactory {

@@ -10,7 +10,8 @@
 
 namespace {
 
-// Outer frame, rank, level, stars, top part, remove button, thumb, kind of troops.
+// What a style shows (+), hides (-) or leaves: outer frame, rank, level, stars, top part, remove button, thumb, kind of
+// troops.
 std::string_view PartsOf(EnumHeroSmallCardStyle style) {
     switch (style) {
         case EnumHeroSmallCardStyle::HeroAddArmyStyle: return "+++++--+";

@@ -21,7 +21,7 @@ using DetailLine = LorddetailsConfigLine;
 using DetailShow = EnumLordDetailsShowType;
 constexpr const char* noValue = "N/A";
 
-// One of the player's battles or, if he is the signed-in one, of his power.
+// A number of the player's battles or, if he is the signed-in one, of his power.
 std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player) {
     const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;
     if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;

@@ -79,19 +79,19 @@ void ChangeWeather() {
     RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
 }
 
-void TurnScreen(bool lies) {
+void TurnScreen(bool isLandscape) {
     const auto [least, most] = std::minmax({Screen::Width(), Screen::Height()});
-    Window::SetSize(lies ? most : least, lies ? least : most);
+    Window::SetSize(isLandscape ? most : least, isLandscape ? least : most);
 }
 
-// The views' units for a screen that lies.
-void FitLyingScreen() {
+// Fits the views to a screen in landscape.
+void FitLandscape() {
     if (const Ptr<Canvas> canvas = Agent::windows()->GetBelow<Canvas>()) canvas->SetUnits({0, 640});
     RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
 }
 
 constexpr ToolButton actions[] = {
-    {"横屏分辨率", &FitLyingScreen},
+    {"横屏分辨率", &FitLandscape},
     {"切换天气", &ChangeWeather},
 };
 

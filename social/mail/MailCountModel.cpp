@@ -47,7 +47,7 @@ constexpr Counter counters[] = {
     {"total", "upR", CHANNELID_NONE, false},
 };
 
-// -1: it has none.
+// The place of a channel's counter; -1: it has none.
 int32_t IndexOf(EnumMailChannelID channel) {
     if (channel == CHANNELID_NONE) return -1;
     const auto found = std::ranges::find(counters, channel, &Counter::channel);

@@ -56,12 +56,12 @@ protected:
             default: return step <= 200 ? TapGuided("m_btnGetTower") : TapAt(Part(0.5f, 0.7f));
         }
     }
-    // Those of the city have a walk of their own.
+    // The city's lessons are tested by NewPlayerTest.
     static void LeaveTheLesson() {
         GuideProvider::StopTutorial();
         CloseWindows();
     }
-    // The one thing that the screen asks of him; else he may better his towers.
+    // Does the one thing that the screen asks of him; without any he may better his towers.
     static void TakeATurn(bool arms) {
         if (IsHome()) {
             LeaveTheLesson();
@@ -80,7 +80,7 @@ protected:
     }
 
     void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
-    // With a gun of that level on each of the first two seats, and one that waits.
+    // He begins at a stage, with a gun of that level on each of the first two seats, and one that waits.
     void LogInAt(int32_t stage, int32_t level) {
         Player()["td_info"] = {{"c_l", stage}, {"m_l", stage - 1}};
         DevValue guns = DevValue::List();

@@ -20,7 +20,7 @@ struct ActivityDailyGiftRewardItemData : ISFSModel, IActivityRewardItemDataAdapt
 
     std::string ExchangeItemId, RewardId;  // of the pack, and for the claim
     DailyGiftRewardStatus Status = NotAchieve;
-    bool IsRMB = false;  // other words
+    bool IsRMB = false;  // its texts speak of yuan
     ItemPresenterInfoList RewardInfoList;
 };
 

@@ -321,6 +321,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         WithoutBubble(BuildingUpdateEffect, G::Effect, AreTrapsMade, SwitchWorkEffects, StatePriority::High),
         WithoutBubble(HospitalWounded, G::Bubble, HasWounded, SwitchEffect<E::E_Buildings_WoundedSoldier>),
         WithoutBubble(OutputBoost, G::Effect, WHILE(ModelOf(d).IsEffectActive()), SwitchEffect<E::E_Home_Buildings_shengchantisu>),
+        // Never shown: it only asks for the shelter's data when it is made.
         WithoutBubble(RefugeEffect, G::Effect, WHILE(false), SwitchOwnEffects<1>, StatePriority::High),
         WithoutBubble(ScienceSpec, G::Effect, IsResearching, SwitchResearchEffects, StatePriority::High),
         // ---- what is ready ----

@@ -194,7 +194,7 @@ Callback<SFSObject> ProduceBluePrintCtrl::OnDrawReply(Callback<> callback) {
             }};
 }
 
-// While the old counts still stand.
+// Before the counts change: a gain is the difference.
 void ProduceBluePrintCtrl::ShowGains(const SFSObject& reply) {
     ItemPresenterInfoList gains;
     const SFSObject drawn = reply.GetSFSObject("m");

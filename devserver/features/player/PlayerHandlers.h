@@ -15,7 +15,8 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power);
 void AddToRecord(DevPlayer& player, const DevValue& deeds);
 
 double EffectOn(DevPlayer& player, GameEffect effect);  // of those that the server adds up for him
-// To those. The client adds what the reply lists by itself; all others it is told.
+// Both add to those effects. AddEffect is for what the client adds by itself, as it has read of it in the reply; of the rest
+// TellEffect tells it.
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 

@@ -28,6 +28,7 @@ Vector3 PlaceOnStretches(const std::vector<Vector3>& corners, int64_t walked, in
 
 std::optional<Vector3> DailyQuestRoad::PlaceOf(int32_t points, const std::vector<int32_t>& boxes) const {
     if (boxes.size() < 5 || points < 0) return {};
+    // The bends of the road before each box.
     static const std::vector<std::vector<size_t>> bendsOfSix = {{}, {}, {0}, {1}, {}, {2}},
                                                   bendsOfFive = {{}, {}, {0, 1}, {}, {2}};
     const auto& bendsBefore = boxes.size() == 5 ? bendsOfFive : bendsOfSix;

@@ -7,7 +7,8 @@
 class RewardCardRow;
 class VipBoxInfo;
 
-// The levels that the player is shown; only those of the first form are cut off.
+// The levels that the player is shown: all, but for the table's older form, which hides those of the super VIP from who
+// has none.
 std::vector<const VipConfigPackLine*> VipDetailRows();
 
 class VipActiveView : public UIItem {

@@ -78,7 +78,7 @@ int32_t ProfessionOf(const MailBattleSide& side) {
 
 // ---- numbers ----
 
-// How they are made up. None for a number that is just that.
+// How a number is made up. Empty for one without parts.
 std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>& parts) {
     std::string text = Lang::GetString(title);
     for (const auto& [key, number] : parts)
@@ -236,7 +236,7 @@ void ReportPlayerCard::ShowHead(const std::string& sprite, const std::string& ui
     if (picVer >= 1) mPlayerHead->SetPlayerInfo(uid, picVer);
 }
 
-// Cities there bear the skins of their own.
+// In that event a side may be a city, whose uid is the id of its skin.
 void ReportPlayerCard::ShowSmashHead(const MailUserModel& user) {
     const int32_t skin = ParseNumber<int32_t>(user.Uid).value_or(0);
     const bool hasSkin = bool(IndividuationConfig::GetDataById(skin));
