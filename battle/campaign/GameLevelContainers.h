@@ -13,7 +13,7 @@ public:
     RefList<RTSDynamicGameLevelData> DynamicGameLevelDataList;
     std::vector<int32_t> PassGameLevels;  // by their places on the map
 
-    // The levels are in place of all of their type.
+    // The levels replace all earlier ones of their type.
     void Parse(EnumRtsGameLevelType type, const SFSArray& levels);
     // The later one of two with the same id.
     EnumRtsGameLevelType TryGetGameLevelDataById(int32_t id, Ref<IRTSGameLevelData>& data) const;

@@ -137,7 +137,7 @@ void BigSmashTroopInfoView::RefreshView() {
     mBtnBottom2->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
 
-// The ten among which the present one is.
+// Shows ten stages, the present one among them.
 void BigSmashTroopInfoView::ShowCheckPoints() {
     constexpr int32_t shown = 10;
     const BigSmashTroopModel& troop = *mActivity->MyTroop();

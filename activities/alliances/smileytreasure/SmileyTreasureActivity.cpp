@@ -26,7 +26,7 @@ namespace {
 
 constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, EnumSmileyAuctionType::Server};
 
-// He has bid most so far.
+// Tells him, if the bid that has just been topped was his.
 void TellOutbid(const SmileyAuctionItemModel& item) {
     if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
         ToastOf("joker_37", item.Rewards.front()->Name());

@@ -59,7 +59,7 @@ Ref<UIItem> ActivityLuckBeatenMain::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<ActivityLuckyBeaten>(parent);
 }
 
-// He has more than a strike takes.
+// The red dot says that he has more hammers than a strike takes.
 void ActivityLuckBeatenMain::RefreshBulb() {
     BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
         const Ptr<ItemInfo> item = hammer->Cost.Item();

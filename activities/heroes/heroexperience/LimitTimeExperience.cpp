@@ -18,7 +18,7 @@ namespace {
 
 AfLimitTimeExperienceCtrl& TrialPlanes() { return Systems().Airforce()->AfLimitTimeExperienceCtrl; }
 
-// Isn't one of his own yet.
+// A hero on offer, who isn't the player's yet.
 Ref<LimitHeroCardInfo> ParseHero(const SFSObject& data) {
     const auto hero =
         Make<LimitHeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Experience);

@@ -153,7 +153,7 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
     return hero ? "" : Format(Lang::GetString(key), info.MaxNum, info.TotalExp);
 }
 
-// Beyond the cap of his star, too.
+// A training also raises him beyond the cap of his star.
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
     ShowBadge(m_sprLevelUpBG);
     m_lblLevelUp->SetText(std::to_string(hero.Level()));

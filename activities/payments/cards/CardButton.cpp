@@ -40,7 +40,7 @@ void CardButton::EndBinding() {
 void CardButton::Refresh() {
     const bool runs = mCard->CheckCardDuring(), isDone = mCard->IsGetRewardFinished();
     mFreeCard = runs ? nullptr : mActivity->FreeCard();
-    // Another card may use it up.
+    // Another kind of card may use the free card up.
     mWatchingFreeCard =
         mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
     mBtnBuy->SetActive(!runs && !mFreeCard);

@@ -50,7 +50,7 @@ std::string ResponsiveHouseTaskModel::AdapterTips() const {
 
 std::string ResponsiveHouseTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
 
-// Nothing leads to another login.
+// A task that counts logins has no way to go there.
 EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (CurNum < TargetNum) return Type == LOGIN_TIMES ? DisableType : EnableType;

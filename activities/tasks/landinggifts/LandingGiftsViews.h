@@ -10,7 +10,7 @@ namespace LandingGifts {
 
 class LandingGiftsActivity;
 
-// What both show.
+// What the event's page and its pop-up both show.
 class LandingGiftsContent : public UIItem {
 public:
     LandingGiftsContent();

@@ -7,7 +7,7 @@ class RTSEffect : public Counted {
 public:
     static constexpr const char *SKILL_EFFECT = "skill", *SKILL_DAMAGE_EFFECT = "damage", *SKILL_FLAG_EFFECT = "flag";
 
-    // `above` are those that name it.
+    // `above`: the effects that name this one as their child.
     RTSEffect(CfgRecord<RTSCfgEffect> effect, const RTSCfgContainers& configs,
               std::vector<const RTSCfgEffect*> above = {});
     // Those that the config has, in the order of their ids.

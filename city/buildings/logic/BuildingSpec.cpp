@@ -70,7 +70,7 @@ bool HasQuestionnaire(BuildingLogic&) {
 bool HasBook(BuildingLogic&) { return Switches().BigBookModel.Switch; }
 bool HasStore(BuildingLogic&) { return CanShowCentralizedStore(); }
 bool HasTrader(BuildingLogic& logic) { return !HasStore(logic) && IsActivityOpen(kEventTypeBusinessman); }
-// Alone it needs no menu.
+// Where the wheel is all that there is, a tap opens it without a menu.
 bool HasWheelToo(BuildingLogic& logic) {
     return IsActivityOpen(kEventTypeSignInLottery) && (HasStore(logic) || HasTrader(logic));
 }
