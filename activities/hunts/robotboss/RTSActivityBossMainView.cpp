@@ -178,7 +178,7 @@ void RTSActivityBossStageView::RefreshAttackView() {
     mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "", false);
 }
 
-// When he is due, the server knows him.
+// While the next boss is awaited. At the end of that the server is asked for him.
 void RTSActivityBossStageView::RefreshReadyView() {
     mlblProgressValue->Write = &TimeSpec::SecondsToTimeString;
     mlblProgressValue->OnTick = {
