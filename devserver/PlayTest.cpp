@@ -13,10 +13,10 @@
 
 namespace {
 
-// Seconds until a reply. KEL_LATENESS=0.35 shows every test on a phone's line.
+// Seconds until a reply: as on a phone's line, or what KEL_LATENESS says.
 double Lateness() {
     const char* wanted = std::getenv("KEL_LATENESS");
-    return wanted ? std::atof(wanted) : 0;
+    return wanted ? std::atof(wanted) : 0.35;
 }
 
 std::mutex loggedErrorsLock;  // workers log, too

@@ -279,7 +279,11 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     Tap("m_btnSkill");
     Press("Choose");
     Look("tdw-world-skills");
-    Tap("m_btnClose");
+    PressBack();
+    Tap("m_normal_stage/m_btnWorld");
+    EXPECT_TRUE(Sees("Green Meadow"));
+    PressBack();
+    EXPECT_FALSE(Sees("Green Meadow")) << "the back key leads from the map to the road";
     BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
     Tap("m_btnSkill");
     Look("tdw-blizzard");

@@ -141,11 +141,14 @@ bool UIManager::PressClose() {
     if (GuideManager::GetInstance().IsInGuide()) return false;
     for (const auto& [layer, windows] : std::views::reverse(allWindows->m_LayerWindows))
         for (const Ref<UIAbstract>& window : std::views::reverse(windows)) {
-            const Ptr<Node> close = window->IsObjLoaded() ? window->GetWindowObj()->FindDeep("m_btnClose") : nullptr;
-            if (!close || !close->IsActiveInTree()) continue;
-            const Ref<Button> button = close->Get<Button>();
-            button->Clicked.Invoke();
-            return true;
+            if (!window->IsObjLoaded()) continue;
+            for (const char* name : {"m_btnClose", "m_mBarBackBtn"}) {
+                const Ptr<Node> close = window->GetWindowObj()->FindDeep(name);
+                if (!close || !close->IsActiveInTree()) continue;
+                const Ref<Button> button = close->Get<Button>();
+                button->Clicked.Invoke();
+                return true;
+            }
         }
     return false;
 }

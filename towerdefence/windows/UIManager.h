@@ -21,7 +21,7 @@ struct UIManager {
     static void CloseWindow(Ptr<UIAbstract> window);  // and its children
     static void CloseWindow(const std::string& classEnum);
     static void CloseAll();
-    static bool PressClose();  // the foremost close button that he sees; false: there is none
+    static bool PressClose();  // or goes back, with the foremost button that he sees; false: there is none
     static void WindowDestroy(Ptr<UIAbstract> window);
 
     // Also finds windows that wait for their turn to be shown.

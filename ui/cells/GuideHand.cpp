@@ -1,6 +1,7 @@
 #include "ui/cells/GuideHand.h"
 
 #include "app/audio/UIPlayAudio.h"
+#include "engine/Engine.h"
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
@@ -38,5 +39,5 @@ void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
 
 void GuideHand::OnDestroy() {
     UIItem::OnDestroy();
-    UIPlayAudio::sDoPlayAudio()("button_lesson");
+    if (!Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");
 }

@@ -1,12 +1,12 @@
 // The chat as a player uses it.
 
+#include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "engine/device/Device.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
-#include "player/config/DataConfigModel.h"
 #include "scene/core/SceneTypes.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatStickyController.h"
@@ -57,8 +57,8 @@ TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
     Run(4);
     EXPECT_TRUE(Sees("Hello!"));
 
+    DevLine::Now().Lateness = 0;  // else two seconds have passed
     Write("one more");
-    Systems().Player()->DataConfig.Switch.ItemSwitch.ChatColdTime = 4;
     Write("too fast");
     EXPECT_TRUE(Sees("You are writing too fast"));
     EXPECT_EQ(TextOf("mInputField"), "too fast") << "what is refused stays";
