@@ -5,12 +5,12 @@
 #include "engine/device/Input.h"
 
 struct ImpatientFinger : GameTest {
-    static void Press(Vector2 place, int times) {
+    static void Press(Vector2 place, int times, int framesBetween = 2) {
         for (; times > 0; --times) {
             Input::FingerDown(place);
             Frames(2);
             Input::FingerUp(place);
-            Frames(2);
+            Frames(framesBetween);
         }
     }
 };

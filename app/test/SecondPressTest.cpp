@@ -17,7 +17,8 @@ protected:
         Sight::Aim aim = sight.AimAtWords(button);
         if (!aim.point) aim = sight.AimAtNode(button);
         ASSERT_TRUE(aim.point) << here.line() << ": " << aim.problem << ". " << WhatHeSees();
-        ImpatientFinger::Press(*aim.point, 2);
+        constexpr int slowPause = 12;  // 0.3 s
+        ImpatientFinger::Press(*aim.point, 2, slowPause);
         Run(0.5);
     }
     static void Open(EnumBuildingType building, const char* entry) {

@@ -22,6 +22,15 @@ Ref<Node> HitAt(Vector2 position) {
     return hits.empty() ? Ref<Node>() : Ref<Node>(hits.front()->GetNode());
 }
 
+// A press that didn't count is no tap, but may become a drag. Who takes both kinds begins with the press.
+void PressLate(PointerEvent& event) {
+    if (!EventSystem::Takes<TakesPress>(event.Dragged)) return;
+    event.Pressed = event.Dragged;
+    const Vector2 position = std::exchange(event.Position, event.PressPosition);
+    EventSystem::Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
+    event.Position = position;
+}
+
 }  // namespace
 
 Ptr<EventSystem> EventSystem::Current() { return systems->empty() ? nullptr : Ptr<EventSystem>(systems->front()); }
@@ -103,7 +112,7 @@ void EventSystem::Begin(Pointer& pointer) {
         Select(FindTaker<TakesSelection>(hit));
         pointer.clickTarget = FindTaker<TakesClick>(hit);
         event.Pressed = FindTaker<TakesPress>(hit);
-        PressMemory::Pressed(event.Pressed);
+        PressMemory::Pressed(event.Position, event.Pressed);
     }
     Hover(pointer, hit);
     if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
@@ -115,6 +124,7 @@ void EventSystem::Move(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.Hit = HitAt(event.Position);
     if (!event.Dragging && event.Dragged && Distance(event.Position, event.PressPosition) >= DragThreshold()) {
+        if (!event.Pressed.WasSet()) PressLate(event);
         event.Dragging = true;
         if (event.Dragged != event.Pressed) {
             Ref<Node> pressed = std::exchange(event.Pressed, nullptr);

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/core/Slot.h"
+#include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
@@ -15,7 +16,9 @@
 
 namespace {
 
-constexpr double moment = 0.3, betweenLooks = 0.1;  // seconds
+// Seconds for which what is new doesn't count. Who moves his finger there knows what he wants; the second press of a double
+// one, which comes up to 0.3 s after the first, tells nothing.
+constexpr double elsewhere = 0.3, whereHeHasPressed = 0.4, betweenLooks = 0.1;
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -28,6 +31,9 @@ struct Look {
 };
 Slot<std::deque<Look>> looks;
 Slot<bool> isUsed;
+// Fingers are asked once a frame: what comes now may have come down right after the last time. In slow frames, as when a
+// page opens, that is long ago.
+Slot<double> askedNow, askedBefore;
 
 enum class Part : uint8_t { Other, Control, SeenThrough };
 Slot<std::unordered_map<const ComponentType*, Part>> parts;
@@ -70,8 +76,9 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
     return std::ranges::count(places, control, &Place::control) > 0;
 }
 
-// The button that was pressed last: "Claim" may have become "Go" when he presses again.
+// "Claim" may have become "Go" when he presses again.
 struct LastPress {
+    Vector2 place;
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -109,33 +116,35 @@ void WatchLastPress() {
 
 void PressMemory::Use() { *isUsed = true; }
 
-// The last look that is old enough stays in front.
 void PressMemory::Keep() {
     if (!*isUsed) return;
     const double now = Clock::RealTime();
+    *askedBefore = std::exchange(*askedNow, now);
     WatchLastPress();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
-    while (looks->size() > 1 && (*looks)[1].time <= now - moment) looks->pop_front();
+    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - whereHeHasPressed) looks->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
-    if (looks->empty() || looks->front().time > Clock::RealTime() - moment) return true;  // the program has just begun
-    const std::vector<Place>& before = looks->front().places;
+    const bool isPressedAgain = Distance(screenPoint, last->place) < Screen::Dpi() / 5;
+    const double then = *askedBefore - (isPressedAgain ? whereHeHasPressed : elsewhere);
+    const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= then; });
+    if (look == looks->rend()) return true;  // the program has just begun
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
     if (!hits.empty()) {
         const int32_t pressed = ControlOf(*hits.front()->GetNode());
         if (pressed == none) return true;
-        if (!Holds(before, pressed)) return false;
+        if (!Holds(look->places, pressed)) return false;
         WatchLastPress();
         const Ref<Node> button = last->button.Lock();
-        if (button && button->InstanceId() == pressed && last->changed > Clock::RealTime() - moment) return false;
+        if (button && button->InstanceId() == pressed && last->changed > then) return false;
     }
-    const int32_t meant = ControlAt(before, screenPoint);
+    const int32_t meant = ControlAt(look->places, screenPoint);
     return meant == none || Holds(PlacesNow(), meant);
 }
 
-void PressMemory::Pressed(Ptr<Node> button) {
-    *last = {};
-    if (button && button->Get<Button>()) *last = {Ref<Node>(button), WordOf(*button)};
+void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
+    *last = {screenPoint};
+    if (button && button->Get<Button>()) *last = {screenPoint, Ref<Node>(button), WordOf(*button)};
 }

@@ -12,7 +12,7 @@ bool Counts(Vector2 screenPoint);  // a press there, now
 
 // ---- the event system's ----
 void Keep();  // each frame, before its presses
-void Pressed(Ptr<Node> button);
+void Pressed(Vector2 screenPoint, Ptr<Node> button);
 }  // namespace PressMemory
 
 // Its node covers nothing in the player's eyes. A press on it counts at once, and so does one on what lay beneath.

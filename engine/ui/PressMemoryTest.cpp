@@ -3,6 +3,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/test/EngineTest.h"
+#include "engine/text/Format.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/controls/ScrollArea.h"
@@ -10,6 +12,13 @@
 #include "engine/ui/text/Text.h"
 
 namespace {
+
+struct Piece : Component, TakesPress, TakesDrag {
+    void OnPointerDown(PointerEvent* event) override { Touch += Format("down {0} ", event->Position.y); }
+    void OnDrag(PointerEvent* event) override { Touch += "drag "; }
+    void OnPointerUp(PointerEvent*) override { Touch += "up"; }
+    std::string Touch;
+};
 
 // A page with a button in its middle, which he has been looking at for a while.
 class PressMemoryTest : public EngineTest {
@@ -59,18 +68,31 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     EXPECT_EQ(Clicks(), "page ");
     Press();
     Press({10, 10});
+    Run(0.2);
+    Press();
     EXPECT_EQ(Clicks(), "") << "he hasn't read the question, and its shade would close it";
-    Run(0.4);
+    Run(0.5);
     Press();
     EXPECT_EQ(Clicks(), "answer ");
     Press({10, 10});
     EXPECT_EQ(Clicks(), "shade ");
     Press();
     EXPECT_EQ(Clicks(), "") << "the page lay under the window";
-    Run(0.4);
+    Run(0.5);
     page->SetActive(false);
     EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene meant that lay under the page";
     EXPECT_TRUE(PressMemory::Counts({10, 10}));
+}
+
+TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
+    MakeButton("question", root, {640, 1000});
+    Run(0.15);
+    Input::FingerDown({320, 500});  // now, but the frame goes on
+    Clock::Spend(0.6);
+    Frame();
+    Input::FingerUp({320, 500});
+    Frame();
+    EXPECT_EQ(Clicks(), "");
 }
 
 TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
@@ -100,7 +122,7 @@ TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
     say("Buy", "100");
     Press();
     EXPECT_EQ(Clicks(), "");
-    Run(0.4);
+    Run(0.5);
     Press();
     EXPECT_EQ(Clicks(), "page ");
 }
@@ -124,15 +146,20 @@ TEST_F(PressMemoryTest, ADragCountsFromTheFirstMoment) {
     const Ref<Slider> slider = MakeButton("row", area->Content(), {600, 900})->Add<Slider>();
     slider->SetValue(1);
     const float before = area->Content()->AnchoredPosition().y;
-    Input::FingerDown({320, 500});
-    for (int y = 500; y <= 700; y += 50) {
+    const auto drag = [] {
+        Input::FingerDown({320, 500});
         Frame();
-        Input::FingerMove({320, static_cast<float>(y)});
-    }
-    Input::FingerUp({320, 700});
-    Frames(2);
+        Input::FingerMove({320, 600});
+        Frame();
+        Input::FingerUp({320, 700});
+        Frame();
+    };
+    drag();
     EXPECT_GT(area->Content()->AnchoredPosition().y, before + 50);
     EXPECT_EQ(slider->Value(), 1);
+    const Ref<Piece> piece = MakeButton("piece", root)->Add<Piece>();
+    drag();
+    EXPECT_EQ(piece->Touch, "down 500 drag drag up") << "it lies where he has put it";
     EXPECT_EQ(Clicks(), "");
 }
 

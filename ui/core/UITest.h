@@ -15,7 +15,7 @@ class UITest : public EngineTest {
 public:
     // For other fixtures, too.
     static void Tap(Ptr<Node> node) {
-        for (int frame = 0; frame < 20 && !PressMemory::Counts(ScreenPoint(node)); ++frame) Frame();
+        for (int frame = 0; frame < 40 && !PressMemory::Counts(ScreenPoint(node)); ++frame) Frame();
         Input::FingerDown(ScreenPoint(node));
         Input::FingerUp(ScreenPoint(node));
         Frames(3);

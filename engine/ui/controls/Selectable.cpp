@@ -179,7 +179,7 @@ void Slider::OnDragBegin(PointerEvent* event) {
     const Vector2 way = event->Position - event->PressPosition;
     const Ref<Node> list = EventSystem::FindTaker<TakesDrag>(GetNode()->Parent());
     if (!list || std::abs(way[1 - Axis()]) <= std::abs(way[Axis()])) return;
-    if (State() == ControlState::Pressed) SetValue(valueBeforePress);
+    SetValue(valueBeforePress);
     event->Dragged = list;
     EventSystem::Send<TakesDrag>(list, [event](TakesDrag& taker) {
         taker.OnDragPossible(event);
