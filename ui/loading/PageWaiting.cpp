@@ -1,5 +1,6 @@
 #include "ui/loading/PageWaiting.h"
 
+#include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "net/Command.h"
@@ -9,6 +10,8 @@
 #include "ui/style/StyledToggleButton.h"
 
 namespace {
+
+Slot<Weak<PageWaiting>> opening;  // of the page that opens in this frame
 
 Ptr<UIView> TopWindow() {
     UIManager& windows = UIManager::Instance();
@@ -55,10 +58,20 @@ void PageWaiting::OnDestroy() {
 
 void PageWaiting::ShowRing() { BusyIndicator->SetActive(!SaysToWait(Root()->Parent(), Root())); }
 
+void PageWaiting::WaitFor(Command& command) {
+    ++mRequests;
+    command.Finally([screen = Ref<PageWaiting>(this)] {
+        if (--screen->mRequests == 0) screen->Close();
+    });
+}
+
 void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening) {
+    if (const Ref<PageWaiting> first = opening->Lock(); isOpening && first) return first->WaitFor(command);
     const Ref<PageWaiting> screen = Make<PageWaiting>();
-    command.Finally([screen] { screen->Close(); });
+    if (isOpening) *opening = screen;
+    screen->WaitFor(command);
     const auto open = [screen = screen.Raw(), frame = Weak<UIContainer>(frame), page = Weak<Node>(page), isOpening] {
+        if (isOpening) *opening = {};
         const Ref<UIView> top = TopWindow();
         if (!top) return;
         const bool isPage = frame.Lock() == top;

@@ -3,7 +3,7 @@
 // elsewhere meanwhile, and goes with it.
 //
 // Of a page that has just opened he sees only what the client knows without asking: its tabs, a ring of its own, and what
-// the template marks so. The rest would be empty, or not true yet.
+// the template marks so. The rest would be empty, or not true yet, until all that the page has asked for is there.
 //
 //     mNodeTime = row KnownAtOnce
 
@@ -28,9 +28,11 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
+    void WaitFor(Command& command);
     void HoldBack(Ptr<Node> part);
     void ShowRing();
 
     Ref<Node> BusyIndicator;
     std::vector<Ref<AlphaGroup>> mHeldBack;
+    int32_t mRequests = 0;  // that haven't ended
 };

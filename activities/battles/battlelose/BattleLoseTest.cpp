@@ -12,6 +12,15 @@ protected:
     }
 };
 
+TEST_F(BattleLoseTest, ThePageIsShownWhenTheLastOfItsRepliesIsThere) {
+    Server->Answer("daily.welfare.info", {.delay = 3});
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
+    Run(2);
+    EXPECT_FALSE(Sees("Lost a battle?")) << "the ranking alone says nothing";
+    WaitUntil([] { return SeesNode("mBtnGet"); });
+    EXPECT_TRUE(Sees("Lost a battle?"));
+}
+
 TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
     Player().Raise("troops.lost", {{"num", 1200}});
     Relogin();
