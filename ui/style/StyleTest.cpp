@@ -148,6 +148,19 @@ TEST_F(StyleTest, AButtonGivesUnderTheFingerAndLosesItsLabelToAnIcon) {
     EXPECT_EQ(button->buttonText(), "Button");
 }
 
+TEST_F(StyleTest, AButtonIsSeenOnceAnythingOnItSpeaks) {
+    const Ptr<StyledButton> button = AddButton(ButtonStyleEnum::LargeButtonNormalBlue, {100, 100});
+    button->TextComponent()->SetText("");
+    const Ptr<StyledText> price = UIControlUtilitys::CreateStyledTextFor(button->GetNode(), "price");
+    price->SetText("30");
+    price->GetNode()->SetActive(false);
+    Run(0.1);
+    EXPECT_EQ(button->BG()->DrawnAlpha(), 0);
+    price->GetNode()->SetActive(true);
+    Run(0.1);
+    EXPECT_EQ(button->BG()->DrawnAlpha(), 1);
+}
+
 TEST_F(StyleTest, AButtonMayHaveASoundOfItsOwn) {
     std::string heard;
     UIPlayAudio::sDoPlayAudio() = [&](const std::string& sound) {

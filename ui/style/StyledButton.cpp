@@ -1,15 +1,30 @@
 #include "ui/style/StyledButton.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "app/audio/UIPlayAudio.h"
 #include "engine/anim/Tween.h"
+#include "engine/time/Timer.h"
 #include "ui/style/ButtonParts.h"
 
 namespace {
 constexpr float pressedScale = 0.87f;
 constexpr double BUTTON_TWEEN_DURATION = 0.1;
 constexpr const char* labelName = "Text";
+
+// By its own label, or by whatever else lies on it: a sign, a price.
+bool Speaks(const StyledButton& button) {
+    return button.GetNode()->GetAllBelow<Image>().size() > 1 ||
+           std::ranges::any_of(button.GetNode()->GetAllBelow<Text>(),
+                               [](const Ref<Text>& label) { return !label->GetText().empty(); });
+}
+
+void ShowOnceItSpeaks(StyledButton& button) {
+    const bool speaks = Speaks(button);
+    button.BG()->SetDrawnAlpha(speaks ? 1 : 0);
+    if (!speaks) Timer::Post({&button, [&button] { ShowOnceItSpeaks(button); }});
+}
 }  // namespace
 
 // ---- style ----
@@ -143,12 +158,7 @@ void StyledButton::OnGrown() {
 void StyledButton::OnStart() {
     if (!m_TEXTComponent || !buttonText().empty()) return;
     if (saysPurpose) return m_TEXTComponent->SetText(PurposeOf(Name()));
-    if (!BG()->ShownSprite() || GetNode()->GetAllBelow<Image>().size() > 1) return;  // it has a sign
-    BG()->SetDrawnAlpha(0);
-    const auto onDirty = [this] {
-        if (!buttonText().empty()) BG()->SetDrawnAlpha(1);
-    };
-    m_TEXTComponent->OnVerticesDirty.AddListener({this, onDirty});
+    if (BG()->ShownSprite()) ShowOnceItSpeaks(*this);
 }
 
 void StyledButton::ListFields(Fields& f) {

@@ -48,6 +48,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
     Run(1);
     Press("Move here");
     Run(1);
+    Look("arcade-move");
     Tap("FreeButton");
     Press("OK");
     Press("OK");
