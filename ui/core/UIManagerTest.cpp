@@ -58,11 +58,13 @@ TEST_F(UIManagerTest, ToastsComeOneAfterAnother) {
     EXPECT_EQ(Toasts(), Texts{"one"});
     Run(0.1);
     EXPECT_EQ(Toasts(), (Texts{"one", "two"}));
-    Run(0.75);
-    EXPECT_EQ(Toasts(), (Texts{"one", "two", "three"}));
     EXPECT_EQ(std::ranges::count_if(Window("Notice/toastview/ToastRoot")->Children(), &Node::IsActive), 1)
         << "the newest lies where the others would cover the page";
-    Run(2.25);
+    Run(1.85);
+    EXPECT_EQ(Toasts(), (Texts{"one", "two"})) << "he still reads the second";
+    Run(0.1);
+    EXPECT_EQ(Toasts(), (Texts{"one", "two", "three"}));
+    Run(1);
     EXPECT_EQ(Toasts(), (Texts{"two", "three"})) << "each stays five seconds";
     Run(5);
     EXPECT_EQ(Toasts(), Texts());

@@ -170,21 +170,23 @@ void ToastView::ShowNext() {
     if (_toastQueue.empty()) return;
     ToastInfo info = std::move(_toastQueue.front());
     _toastQueue.pop_front();
-    bool others = !_toastQueue.empty();
-    next = Timer::After(others ? shortPause : longPause, {this, &ToastView::ShowNext});
+    // Where there is room for one, the next takes its place: he must have read it.
+    const bool isShort = !_toastQueue.empty() && Room() > 1;
+    next = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
         item->InitToastItem(info);
-        others ? item->PlayShortAnim() : item->PlayLongAnim();
+        isShort ? item->PlayShortAnim() : item->PlayLongAnim();
         HideOlder();
     });
 }
 
 // A pile of them would grow over what he reads and presses: a page has room for one above its content.
+size_t ToastView::Room() const { return mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1; }
+
 void ToastView::HideOlder() {
-    const size_t room = mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1;
     const RefList<Node>& notices = _ToastRoot->Children();
-    for (size_t i = 0; i + room < notices.size(); ++i) notices[i]->SetActive(false);
+    for (size_t i = 0; i + Room() < notices.size(); ++i) notices[i]->SetActive(false);
 }
 
 void ToastView::CreateAnnounceToast(const std::string& announceToast) {

@@ -87,6 +87,7 @@ protected:
 
 private:
     void ShowNext();
+    size_t Room() const;
     void HideOlder();
     void FindPlace();
 
