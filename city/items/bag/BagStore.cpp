@@ -6,8 +6,8 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Sort.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -94,7 +94,6 @@ int64_t BagItemMgr::GetRefreshSaleConfigCD() {
 }
 
 void BagItemMgr::RequestShopHotItems() {
-    constexpr int64_t RefreshTimer = 7200;  // so close to midnight, tomorrow's offers are fetched when it comes
     if (mIsRequesting || EnumHot() == EnumHotGroup::Hot_V1_Local) return;
     mIsRequesting = true;
     const auto request = [&](const char* name, const Callback<SFSObject>& onReply) {
@@ -103,11 +102,10 @@ void BagItemMgr::RequestShopHotItems() {
     if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
 
-    const Callback<SFSObject> onOffers(this, &BagItemMgr::OnUpdateShopLimitItems);
-    request("get.hot.sale.shop.info", onOffers);
-    if (GetRefreshSaleConfigCD() < RefreshTimer && mDisposablTimeCheck.IsDisposed())
-        mDisposablTimeCheck = Timer::After(static_cast<double>(GetRefreshSaleConfigCD()),
-                                           [onOffers] { Command("get.hot.sale.shop.info").Send(onOffers); });
+    request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});
+    if (mDisposablTimeCheck.IsDisposed())  // from the first look on, each new day brings its own
+        mDisposablTimeCheck =
+            Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, &BagItemMgr::RequestShopHotItems});
 }
 
 void BagItemMgr::RequestRefreshShopHotWithPay() {

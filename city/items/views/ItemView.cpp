@@ -101,9 +101,7 @@ void ItemView::OnBind(Binder& node) {
 }
 
 void ItemView::OnInitializeComponent() {
-    const auto askForOffers = [] { ItemViews::Bag().RequestShopHotItems(); };
-    askForOffers();
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe(askForOffers).AddTo(Disposables());
+    ItemViews::Bag().RequestShopHotItems();
     mGold->OnPress = [] {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
     };
