@@ -17,7 +17,7 @@ protected:
         Sight::Aim aim = sight.AimAtWords(button);
         if (!aim.point) aim = sight.AimAtNode(button);
         ASSERT_TRUE(aim.point) << here.line() << ": " << aim.problem << ". " << WhatHeSees();
-        constexpr int slowPause = 12;  // 0.3 s
+        constexpr int slowPause = 14;  // a third of a second
         ImpatientFinger::Press(*aim.point, 2, slowPause);
         Run(0.5);
     }

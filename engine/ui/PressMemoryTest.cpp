@@ -68,8 +68,6 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     EXPECT_EQ(Clicks(), "page ");
     Press();
     Press({10, 10});
-    Run(0.2);
-    Press();
     EXPECT_EQ(Clicks(), "") << "he hasn't read the question, and its shade would close it";
     Run(0.5);
     Press();

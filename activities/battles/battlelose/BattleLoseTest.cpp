@@ -13,6 +13,7 @@ protected:
 };
 
 TEST_F(BattleLoseTest, ThePageIsShownWhenTheLastOfItsRepliesIsThere) {
+    Server->Answer("battle.loss.rank.list", {.delay = 1});
     Server->Answer("daily.welfare.info", {.delay = 3});
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
     Run(2);
