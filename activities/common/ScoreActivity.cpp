@@ -65,7 +65,6 @@ void ScoreActivity::TellChanged() {
 
 // ---- its end ----
 
-// Its own push tells of its end. Its red dot needs no "push.bulb".
 void ScoreActivity::OnAddPushCommandHandler() {
     AddPushHandler(mProtocol.CompletePush, {this, &ScoreActivity::ScoreActivityComplete});
 }

@@ -59,7 +59,9 @@ void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {
 
 void IGameActivity::DecideAt(int64_t worldSeconds) {
     mCurrentTimeSecondsOnTick = worldSeconds;
+    const EnumActivityState before = State();
     Decide();
+    if (State() != before) LeftSecondsTillNextState.SetValueAndForceNotify(LeftSecondsTillNextState.Value());
 }
 
 void IGameActivity::OnTick(int64_t worldSeconds) {
@@ -141,14 +143,21 @@ void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> 
     Systems().Net()->SFS().AddPushCommandHandler(name, std::move(handler)).AddTo(Disposables);
 }
 
-// What is asked for as the page opens is what it will show.
-Command IGameActivity::Request(std::string name) {
+bool IGameActivity::IsPageOpening() const { return Clock::FrameNumber() == mPageFrame; }
+
+Command IGameActivity::NewRequest(std::string name) {
     RequestsUnderWay.SetValue(RequestsUnderWay.Value() + 1);
     Command command(std::move(name));
     command.Finally({this, [this] { RequestsUnderWay.SetValue(RequestsUnderWay.Value() - 1); }});
-    if (const uint64_t frame = Clock::FrameNumber(); frame == mPageFrame) {
+    return command;
+}
+
+// What is asked for as the page opens is what it will show.
+Command IGameActivity::Request(std::string name) {
+    Command command = NewRequest(std::move(name));
+    if (IsPageOpening()) {
         ++mUnanswered;
-        command.OnAnswer({this, [this, frame] { mUnanswered -= frame == mPageFrame; }});
+        command.OnAnswer({this, [this, frame = mPageFrame] { mUnanswered -= frame == mPageFrame; }});
         PageWaiting::Until(command, Container(), mPageParent.Lock(), true);
     }
     return command;
@@ -156,8 +165,19 @@ Command IGameActivity::Request(std::string name) {
 
 Command IGameActivity::Fetch(std::string name) {
     Command command = Request(std::move(name));
-    if (mPageFrame != Clock::FrameNumber()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
+    if (!IsPageOpening()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
     return command;
+}
+
+Command IGameActivity::FetchForPage(std::string name) {
+    UIManager& windows = UIManager::Instance();
+    const bool isSeen =
+        Page() && windows.GetTopActionBarView() == Container() && !windows.AlertViewManager().VisibleTop();
+    return isSeen ? Fetch(std::move(name)) : Request(std::move(name));
+}
+
+Command IGameActivity::FetchBesides(std::string name) {
+    return IsPageOpening() ? NewRequest(std::move(name)) : Fetch(std::move(name));
 }
 
 ItemPresenterInfoList IGameActivity::ToolHandleRewards(const SFSObject& reply, const std::string& key) {

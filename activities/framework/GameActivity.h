@@ -40,7 +40,7 @@ public:
     ~IGameActivity() override;
 
     const ActivityContext Context;
-    ReactiveProperty<int64_t> LeftSecondsTillNextState;  // changes just before the state does
+    ReactiveProperty<int64_t> LeftSecondsTillNextState;  // told anew when the state has changed
     ReactiveProperty<int32_t> RequestsUnderWay;
     Ref<CommonShortcut> Entry;  // its icon on the main screen, if it keeps one
     DisposableGroup Disposables;
@@ -95,9 +95,14 @@ public:
 
     // A command that counts in RequestsUnderWay until it has ended, in whatever way.
     Command Request(std::string name);
-    // One that only fetches what a page or window shows: that alone waits, and he may go elsewhere.
+    // One that only fetches what a page or window shows: that alone waits, and he may go elsewhere. So a reply that opens
+    // a window or moves him is asked for with Request(...).Waiting(), or by the view, which is gone by then.
     Command Fetch(std::string name);
-    // Something that its page asked for as it opened was refused, or never came.
+    // The same for what a push, a purchase or the login may ask for: nobody waits but its page, if that is open.
+    Command FetchForPage(std::string name);
+    // The same for what a page can do without as it opens, such as another tab's list: then nobody waits for it.
+    Command FetchBesides(std::string name);
+    // Something else that its page asked for as it opened was refused, or never came.
     bool HasFailed() const { return mUnanswered > 0 && RequestsUnderWay.Value() == 0; }
     // Books the rewards under the reply's key in silence, and answers them: the page shows them in its own way.
     static ItemPresenterInfoList ToolHandleRewards(const SFSObject& reply, const std::string& key);
@@ -120,6 +125,8 @@ protected:
 
 private:
     void EndPage();
+    bool IsPageOpening() const;
+    Command NewRequest(std::string name);
 
     const Ref<ActivityInfo> mInfo;
     EnumActivityEventType mType = EnumActivityEventType::kEventTypeNone;
@@ -130,7 +137,7 @@ private:
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;
     uint64_t mPageFrame = 0;   // in which its page opened
-    int32_t mUnanswered = 0;   // of what it asked for then
+    int32_t mUnanswered = 0;   // of what it can't do without then
     bool mHasToldEnd = false;  // since its page opened
 };
 

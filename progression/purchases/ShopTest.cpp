@@ -8,6 +8,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
 #include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -214,6 +215,12 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     EXPECT_FALSE(SeesNode("mRedTips3"));
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);  // all is there again
     EXPECT_TRUE(Catalogue().HasFreeNewIapLimitGift());
+    EXPECT_FALSE(Sees("New packs in"));
+
+    Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));
+    EXPECT_TRUE(Sees("New packs in"));
+    const int64_t monday = Systems().Player()->DataConfig.IAPIntergrationModel.WeekRefreshSecond();
+    Skip(static_cast<double>(monday) - static_cast<double>(Player().Now()) / 1000 + 2);
     EXPECT_FALSE(Sees("New packs in"));
 }
 

@@ -47,7 +47,7 @@ void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFS
         action(reply);
         for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
     };
-    SendSave(Command("td.through").PutBool("win", isWin).Finally(&UIManager::HideWaitInterface), accepted, refused);
+    SendSave(Command("td.through").PutBool("win", isWin), accepted, refused);
 }
 
 void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused) {

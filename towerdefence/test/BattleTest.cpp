@@ -8,6 +8,7 @@
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/test/Defender.h"
+#include "ui/core/UIManager.h"
 
 namespace TD {
 namespace {
@@ -301,6 +302,18 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     Run(1);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
+}
+
+TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
+    TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
+    Server->Answer("td.through", {.delay = 1});
+    Server->Answer("td.save", {.delay = 3});
+    commands.SendTdBattleSettlementCommand(false, nullptr);
+    commands.SyncBattleDataToServerCommand();
+    Run(2);
+    EXPECT_TRUE(::UIManager::IsWaitingInterfaceVisible());
+    Run(2);
+    EXPECT_FALSE(::UIManager::IsWaitingInterfaceVisible());
 }
 
 TEST_F(TowerBattleTest, AMissingOrDamagedMapIsAskedFor) {

@@ -163,10 +163,11 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     }
     const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();
-    kings->GetMatrixInfo({this, [=] {
-                              const auto event = GetActivity<FourKings::FourKingActivity>();
-                              event && event->CanJump(serverId) ? ask() : ToastOf("164920");
-                          }});
+    const auto onMatrix = [=] {
+        const auto event = GetActivity<FourKings::FourKingActivity>();
+        event && event->CanJump(serverId) ? ask() : ToastOf("164920");
+    };
+    kings->GetMatrixInfo({this, onMatrix}, true);
 }
 
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,

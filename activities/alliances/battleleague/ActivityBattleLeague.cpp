@@ -151,17 +151,16 @@ void ActivityBattleLeague::OnSignInList(const SFSObject& reply, const Callback<>
 // ---- tasks ----
 
 void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
-    Ask("battle.league.task.info.get",
-        {this,
-         [this, ofAchivements](const SFSObject& reply) {
-             auto& list = ofAchivements ? AchivementList : SingleTaskList;
-             reply.Take("l", list);
-             for (const auto& task : list) task->IsAchivement = ofAchivements;
-             if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
-             if (ofAchivements) RefreshBulb();
-             RewardsChanged.OnNext();
-         }},
-        [=](Command& request) { request.PutInt("t", ofAchivements ? 0 : 1); });
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    const auto onTasks = [this, ofAchivements](const SFSObject& reply) {
+        auto& list = ofAchivements ? AchivementList : SingleTaskList;
+        reply.Take("l", list);
+        for (const auto& task : list) task->IsAchivement = ofAchivements;
+        if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
+        if (ofAchivements) RefreshBulb();
+        RewardsChanged.OnNext();
+    };
+    FetchBesides("battle.league.task.info.get").PutInt("t", ofAchivements ? 0 : 1).Send({this, onTasks});
 }
 
 void ActivityBattleLeague::GetTaskRwd(int32_t id) {
@@ -192,9 +191,11 @@ void ActivityBattleLeague::GotoBattle() {
 void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
     const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
     if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");
-    Systems().Alliance()->MemberCtrl.RequestAllMemberList(
-        AllianceMemberCtrl::GetOwnAllianceID(),
-        {this, [this, wantSignin](const auto& members) { OnGetAllianceDataCallback(wantSignin, *members); }}, false);
+    const auto onMembers = [this, wantSignin](const auto& members) {
+        if (Page()) OnGetAllianceDataCallback(wantSignin, *members);
+    };
+    Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
+                                                          false);
 }
 
 void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data) {

@@ -114,7 +114,7 @@ private:
 
     void GoBattle() {
         if (OnlyShowsMembers())
-            return mActivity->GetSignInMemberList({mActivity, [event = mActivity] { event->ShowSignInPopup(false); }});
+            return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(false); }});
         if (mActivity->CurStage == Stage::Battle && mActivity->StageEndTime > TimeHelper::GetWorldTimestampInSec())
             mActivity->GotoBattle();
     }

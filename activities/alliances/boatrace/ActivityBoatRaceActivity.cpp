@@ -25,7 +25,6 @@ Ref<UIItem> ActivityBoatRaceActivity::ShowInActivityFrame(UIContainer& container
     return container.AddSubitemToNode<ActivityBoatRaceView>(parent);
 }
 
-// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
 void ActivityBoatRaceActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.user.boat.blub", {this, [this](const SFSObject& push) { push.Take("blub", Info.Bulb); }});
     AddPushHandler("push.boat.help.list", {this, &ActivityBoatRaceActivity::OnReply});

@@ -51,7 +51,7 @@ void ActivityBattleLoseView::AskRanks() {
     mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
     mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);
     mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
-    mPlayerRankView->AskRanks(mActivity->Fetch("battle.loss.rank.list"));
+    mPlayerRankView->AskRanks(mActivity->FetchBesides("battle.loss.rank.list"));
 }
 
 }  // namespace BattleLose

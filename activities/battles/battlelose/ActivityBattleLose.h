@@ -12,6 +12,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }
 };
 
 }  // namespace BattleLose

@@ -41,4 +41,25 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
     Look("battle-lose-ranks");
 }
 
+TEST_F(BattleLoseTest, WhatComesIsShownWhateverElseIsRefusedAndStaysAtItsEnd) {
+    Server->Answer("battle.loss.rank.list", {.errorCode = "E100001"});
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
+    Run(1);
+    Press("OK");
+    EXPECT_TRUE(Sees("Lose 1000 troops"));
+    CloseWindows();
+
+    Server->Answer("daily.welfare.info", {.errorCode = "E100001"});
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
+    Run(1);
+    Press("OK");
+    EXPECT_FALSE(Sees("Lose 1000 troops"));
+    Press("Try again");
+    WaitUntil([] { return Sees("Lose 1000 troops"); });
+
+    GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->EndTime = Player().Now() / 1000 + 2;
+    Run(4);
+    EXPECT_TRUE(Sees("This event has ended."));
+}
+
 }  // namespace

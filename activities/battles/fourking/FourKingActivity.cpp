@@ -83,7 +83,7 @@ void FourKingActivity::GetInitData() {
                                               }});
 }
 
-void FourKingActivity::GetMatrixInfo(Callback<> onInfo) {
+void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
     const auto onReply = [this, onInfo](const SFSObject& reply) {
         reply.Read("kingdom", PlayerCamp).Read("c_sid", PlayerServer);
         reply.ReadMap("matrix", CampDict, [](const SFSObject& place) { return place.EnsureGetInt("id"); });
@@ -92,7 +92,8 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo) {
         if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
         onInfo();
     };
-    Fetch("four.kingdoms.matrix").Send({this, onReply});
+    constexpr const char* name = "four.kingdoms.matrix";
+    (isForAMove ? Request(name).Waiting() : Fetch(name)).Send({this, onReply});
 }
 
 void FourKingActivity::UpgradeBuff(GameEffect effect) {

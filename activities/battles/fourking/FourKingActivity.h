@@ -19,7 +19,7 @@ public:
     RefList<FourKingBuffModel> Buffs;  // by their effects
     Subject<> BuffListener;            // he has bought a level
 
-    void GetMatrixInfo(Callback<> onInfo);  // behind the waiting screen
+    void GetMatrixInfo(Callback<> onInfo, bool isForAMove = false);  // then he waits for it
     void GetInitData();
     void UpgradeBuff(GameEffect effect);
     void ShowTips() const;

@@ -22,9 +22,8 @@ void LeagueRankActivityInfo::ParseFrom(const SFSObject& data) {
 }
 
 void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting) {
-    Command command = Request("league.rank.info");
-    if (showWaiting) command.Waiting();
-    command.Send(callBack);
+    constexpr const char* name = "league.rank.info";
+    (showWaiting ? Fetch(name) : Request(name)).Send(callBack);
 }
 
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

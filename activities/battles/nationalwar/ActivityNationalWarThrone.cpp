@@ -69,7 +69,6 @@ void ActivityNationalWarThrone::CrossBattlefield() {
 
 // ---- what it hears by itself ----
 
-// Not of "push.bulb": its dot comes with its element.
 void ActivityNationalWarThrone::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
         Model.ParseFrom(push);

@@ -45,7 +45,7 @@ bool ActivitySinglePVP::InTimeWindow() const {
 }
 
 void ActivitySinglePVP::GetViewData() {
-    Fetch("battle.royale.get.panel").Send({this, &ActivitySinglePVP::ParseViewData});
+    FetchForPage("battle.royale.get.panel").Send({this, &ActivitySinglePVP::ParseViewData});
 }
 
 void ActivitySinglePVP::TakePointItem(const SFSObject& data) {

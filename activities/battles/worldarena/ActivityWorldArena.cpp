@@ -57,7 +57,8 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
-    Fetch("get.world.tournament.info").Send({this, onReply});
+    constexpr const char* name = "get.world.tournament.info";
+    (showRankUpgradeView ? Request(name).Waiting() : Fetch(name)).Send({this, onReply});
 }
 
 // A rank that he has gained in a match is told once, after its result was seen.

@@ -44,7 +44,8 @@ TEST_F(HalloweenWelfareTest, HeOpensOneChestOfABoardThatOthersOpenToo) {
 
     Skip(static_cast<double>(Event().RefreshTimestamp - Server->Now() / 1000));
     WaitUntil([] { return !Event().IsGetReward; });
-    EXPECT_TRUE(Sees("Left: 1"));  // others may have been there already
+    // Others may have been there already.
+    EXPECT_TRUE(Sees(Format("Left: {0}/12", Event().TotalCount - Event().AlreadyCount)));
 }
 
 TEST_F(HalloweenWelfareTest, ARefusedBoardIsAskedForAnewAndAPrizeIsAnnounced) {

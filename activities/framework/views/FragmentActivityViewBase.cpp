@@ -133,7 +133,7 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 
-// A page that has got nothing isn't shown half empty.
+// A page isn't shown half empty. Of what it asked for besides, each refusal tells its own text.
 void FragmentActivityViewBase::OnRequests() {
     const Ptr<IGameActivity> activity = mCurEntry->Activity.Lock();
     if (!activity || !activity->HasFailed()) return;

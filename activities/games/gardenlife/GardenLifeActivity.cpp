@@ -68,7 +68,6 @@ bool GardenLifeModel::IsExchangeItem(const ItemPresenterInfo& item) const {
 
 // ---- its life ----
 
-// The red dot has a push of its own.
 void GardenLifeActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.garden.life.have.ra", {this, [this] { BoolNotify().SetValue(true); }});
 }

@@ -147,7 +147,6 @@ std::string ActivityGhostRichman::GetTipStr() {
                   GameModel.GroundingRange.Most);
 }
 
-// The event has a push of its own, in place of the one that all share.
 void ActivityGhostRichman::OnAddPushCommandHandler() {
     AddPushHandler("push.card.monopoly.task.complete",
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
@@ -202,7 +201,7 @@ Ref<ItemPresenterInfo> ActivityGhostRichman::TakeGain() {
 // ---- tasks and rewards ----
 
 void ActivityGhostRichman::CmdGetTaskPanel() {
-    Fetch("card.monopoly.task.list").Send({this, &ActivityGhostRichman::OnTasks});
+    FetchBesides("card.monopoly.task.list").Send({this, &ActivityGhostRichman::OnTasks});
 }
 
 void ActivityGhostRichman::CmdFinishTask(const ActivityGhostRichmanSingleTaskModel& task) {
@@ -223,7 +222,7 @@ void ActivityGhostRichman::OnTasks(const SFSObject& reply) {
 }
 
 void ActivityGhostRichman::CmdGetRewardPanel() {
-    Fetch("card.monopoly.reward.panel").Send({this, &ActivityGhostRichman::OnRewards});
+    FetchBesides("card.monopoly.reward.panel").Send({this, &ActivityGhostRichman::OnRewards});
 }
 
 void ActivityGhostRichman::CmdGetReward(int32_t id) {
@@ -291,7 +290,7 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
         list.SeqId = 0;
         list.IsWhole = false;
     }
-    Command request = Fetch(command);
+    Command request = FetchBesides(command);
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
     request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, [&list, key](const SFSObject& reply) {

@@ -172,7 +172,7 @@ void HeroCardExchange::GetExchangeData() {
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };
-    Fetch("hero.card.exchange.reward.panel").Send({this, onRules});
+    FetchBesides("hero.card.exchange.reward.panel").Send({this, onRules});
 }
 
 void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule) {

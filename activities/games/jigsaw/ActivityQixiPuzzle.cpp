@@ -88,7 +88,7 @@ void ActivityQixiPuzzle::OnEnd(const SFSObject& reply) {
 // ---- missions ----
 
 void ActivityQixiPuzzle::CmdGetRewardPanel() {
-    Fetch("jigsaw.puzzle.mission.info").Send({this, &ActivityQixiPuzzle::OnMissions});
+    FetchBesides("jigsaw.puzzle.mission.info").Send({this, &ActivityQixiPuzzle::OnMissions});
 }
 
 void ActivityQixiPuzzle::CmdGetReward(const ActivityQixiRewardModel& mission) {

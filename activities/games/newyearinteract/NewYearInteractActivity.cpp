@@ -101,7 +101,7 @@ void NewYearInteractActivity::GetViewData() {
         RefreshRedPoint();
         DataChanged.OnNext();
     };
-    Fetch("new.year.interaction.panel").Send({this, onPanel});
+    FetchForPage("new.year.interaction.panel").Send({this, onPanel});
 }
 
 void NewYearInteractActivity::RefreshRedPoint() {

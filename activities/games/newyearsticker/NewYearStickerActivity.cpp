@@ -167,7 +167,7 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
 }
 
 void NewYearStickerActivity::SendStickersBbookInfoCommand() {
-    Fetch("new.year.stickers.book.info")
+    FetchForPage("new.year.stickers.book.info")
         .PutBool("includeConfig", !HadReceiveServerRecipeConfig)
         .Send({this, &NewYearStickerActivity::ResetDataFromServer});
 }

@@ -124,7 +124,7 @@ void ActivityToyAdventure::ParseAll(const SFSObject& reply) {
 }
 
 void ActivityToyAdventure::SendGetAdventureMapDataCmd() {
-    Fetch("get.adventure.map.data").Send({this, &ActivityToyAdventure::ParseAll});
+    FetchForPage("get.adventure.map.data").Send({this, &ActivityToyAdventure::ParseAll});
 }
 
 void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {

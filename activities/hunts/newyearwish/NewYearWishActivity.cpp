@@ -107,7 +107,7 @@ void NewYearWishActivity::GetRanks() {
         RankModel.ParseFrom(reply);
         RankChanged.OnNext();
     };
-    Request("new.year.wish.alliance.rank").Send({this, onReply});
+    FetchBesides("new.year.wish.alliance.rank").Send({this, onReply});
 }
 
 void NewYearWishActivity::FindBox() {

@@ -96,10 +96,8 @@ void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> call
         }
         callback(pages);
     };
-    Command detail = Request("anniversary.report.detail");
-    detail.PutUtfString("uid", uid);
-    if (callback) detail.Waiting();
-    detail.Send({this, onPages});
+    constexpr const char* name = "anniversary.report.detail";
+    (callback ? Fetch(name) : Request(name)).PutUtfString("uid", uid).Send({this, onPages});
 }
 
 void AnniversaryReport::GetReportRwd(Callback<> callback) {

@@ -60,7 +60,7 @@ void ActivityVote::ShowView() {
         reply.Take("bs", Models);
         Models.empty() ? ToastOf("bbs6") : VoteView::Open();
     };
-    Fetch("vote.blog.panel.get").Send({this, onPanel});
+    Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
 }
 
 Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::string& articleId) const {

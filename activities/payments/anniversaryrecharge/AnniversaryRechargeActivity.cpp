@@ -43,7 +43,7 @@ void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand(
         BoolNotify().SetValue(Model->HasReward());
         ModelChanged.OnNext();
     };
-    Fetch("great.bless.info").Send({this, onInfo});
+    FetchForPage("great.bless.info").Send({this, onInfo});
 }
 
 void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeRefreshInfoCommand() {

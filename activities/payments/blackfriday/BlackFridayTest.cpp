@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/blackfriday/BlackFridayActivity.h"
 #include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 
 namespace {
 
@@ -20,9 +21,10 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     Press("To the Shop");
     Run(2);
     Look("black-friday-shop");
-    CloseWindows();
-    GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = 1;
-    Run(3);
+    PressBack();
+    GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
+    Run(5);
+    EXPECT_FALSE(SeesNode("blackfridayview"));
     EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
 }
 

@@ -59,7 +59,7 @@ Ref<UIItem> Christmas2020PrivilegeActivity::ShowInActivityFrame(UIContainer& con
 }
 
 void Christmas2020PrivilegeActivity::SendGetData() {
-    Fetch("christmas.2020.privilege.panel").Send({this, &Christmas2020PrivilegeActivity::OnPanel});
+    FetchForPage("christmas.2020.privilege.panel").Send({this, &Christmas2020PrivilegeActivity::OnPanel});
 }
 
 // Its "ra" is what he has got, not what he will get.

@@ -59,7 +59,7 @@ void ActivityChristmasInvestment::OnParseActivityInfoData(const SFSObject& data)
 }
 
 void ActivityChristmasInvestment::CmdGetPanelData() {
-    Fetch("christmas.2019.investment.panel").Send({this, &ActivityChristmasInvestment::OnPanel});
+    FetchForPage("christmas.2019.investment.panel").Send({this, &ActivityChristmasInvestment::OnPanel});
 }
 
 void ActivityChristmasInvestment::CmdGetTodayReward(const std::string& configId) {

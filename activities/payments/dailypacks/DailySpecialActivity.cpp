@@ -21,7 +21,7 @@ Ref<UIItem> DailySpecialActivity::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
-    Fetch("user.daily.special.open").Send({this, &DailySpecialActivity::OnLoginRequestReply});
+    FetchForPage("user.daily.special.open").Send({this, &DailySpecialActivity::OnLoginRequestReply});
 }
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {

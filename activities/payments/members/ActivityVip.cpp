@@ -130,7 +130,7 @@ void ActivityVip::SendGetWelfare(Callback<> onClaimed) {
         onClaimed();
         CmdGetPanelData();
     };
-    Fetch("get.member.welfare").Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
+    Request("get.member.welfare").Waiting().Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
 }
 
 // ---- becoming a member ----

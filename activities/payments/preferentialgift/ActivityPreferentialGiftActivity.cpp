@@ -32,7 +32,6 @@ Ref<UIItem> ActivityPreferentialGiftActivity::ShowInActivityFrame(UIContainer& c
 
 std::string ActivityPreferentialGiftActivity::GetTipStr() { return Lang::GetString("Special_store_1"); }
 
-// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
 void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {
     AddPushHandler("preferential.bulb", {this, [this](const SFSObject& data) { data.Take("bulb", BoolNotify()); }});
 }

@@ -80,8 +80,8 @@ ActivityPreferentialGiftView::~ActivityPreferentialGiftView() = default;
 
 void ActivityPreferentialGiftView::OnBind(Binder& node) {
     node("mLblCD", mLblCD)("Top/Texts/m_lblTime", m_lblTime)("mScrollView", mScrollView);
-    node("Top/m_btnRwdPool",
-         [this] { mActivity->SendGetAllGiftCmd([] { OpenAlert<ActivityPreferentialGiftInfoView>(); }); });
+    const auto openPool = [] { OpenAlert<ActivityPreferentialGiftInfoView>(); };
+    node("Top/m_btnRwdPool", [this, openPool] { mActivity->SendGetAllGiftCmd({this, openPool}); });
     node("Bottom/m_btnFree", m_btnFree, [this] { mActivity->SendRefreshGiftCmd(); });
     node("Bottom/m_btnFree/m_nodeTipOnce", m_nodeTipOnce);
     node("Bottom/m_btnRefresh", m_btnRefresh, &ActivityPreferentialGiftView::OnBtnRefreshClicked);

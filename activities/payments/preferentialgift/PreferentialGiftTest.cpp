@@ -51,4 +51,13 @@ TEST_F(PreferentialGiftTest, HeBuysWhatIsThereOrDrawsOthers) {
     Look("preferential-gifts-drawn");
 }
 
+TEST_F(PreferentialGiftTest, WhoHasLeftIsntShownThePool) {
+    Open();
+    Server->Answer("get.preferential.all.gift", {.delay = 2});
+    Press("All packs");
+    PressBack();
+    Run(3);
+    EXPECT_FALSE(SeesNode("activitypreferentialgiftinfoview"));
+}
+
 }  // namespace

@@ -26,7 +26,7 @@ public:
     Ref<ConstantRechargePanelModel> PanelModel;  // none until it is asked for
     Subject<> ModelChanged;
 
-    void CmdGetPanel() { Ask(Fetch("continuous.recharge.panel")); }
+    void CmdGetPanel() { Ask(FetchForPage("continuous.recharge.panel")); }
     void CmdGetBox() { Ask(Request("continuous.recharge.getchest").Waiting()); }
     void CmdGetFinal() { Ask(Request("continuous.recharge.getfinal").Waiting()); }
 

@@ -26,7 +26,7 @@ public:
     void GetRwd(Callback<> whenOver = nullptr);  // also when it was refused or lost: then it can still be claimed
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }
 };
 
 }  // namespace BackFlowLogin

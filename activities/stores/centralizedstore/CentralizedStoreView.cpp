@@ -48,7 +48,8 @@ void CentralizedStoreView::OnResume() {
 void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
     if (index == mCurEntry) return;
     mCurEntry = index;
-    if (mSubView) DestoryItem(std::exchange(mSubView, nullptr));
+    mSubView = nullptr;
+    RemoveSubitemsFromNode(mCenterNode);
     mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
     if (!IsAlive()) return;  // the page of an event that is over may close all windows
     ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,

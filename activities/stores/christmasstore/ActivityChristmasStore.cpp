@@ -78,7 +78,7 @@ void ActivityChristmasStore::CmdGetPanelData() {
         PanelModel->ParseFrom(reply);
         PanelChanged.OnNext();
     };
-    Fetch("christmas.2018.store.panel.get").Send({this, onPanel});
+    FetchForPage("christmas.2018.store.panel.get").Send({this, onPanel});
 }
 
 void ActivityChristmasStore::CmdGetWelfare() {

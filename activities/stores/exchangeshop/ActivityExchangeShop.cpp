@@ -148,12 +148,12 @@ std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
-    Fetch("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
-                                           const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-                                           for (const char* key : {"rt1", "rt2"})
-                                               if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
-                                                   BoolNotify().SetValue(true);
-                                       }});
+    Request("act.change.buy.info").Send({this, [this](const SFSObject& reply) {
+                                             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+                                             for (const char* key : {"rt1", "rt2"})
+                                                 if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
+                                                     BoolNotify().SetValue(true);
+                                         }});
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {

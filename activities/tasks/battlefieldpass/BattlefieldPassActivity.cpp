@@ -85,9 +85,8 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
         TellChanged();
         callBack();
     };
-    Command request = Request("battlefield.pass.panel.info.get");
-    if (showW) request.Waiting();
-    request.Send({this, onPanel});
+    constexpr const char* name = "battlefield.pass.panel.info.get";
+    (showW ? Fetch(name) : Request(name)).Send({this, onPanel});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {

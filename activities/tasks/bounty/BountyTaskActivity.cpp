@@ -18,7 +18,6 @@ Ref<UIItem> BountyTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 
 std::string BountyTaskActivity::GetTipStr() { return Lang::GetString("consume_rule"); }
 
-// This event has a push of its own for its red dot, and so doesn't listen to "push.bulb".
 void BountyTaskActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.consume.task.complete", {this, [this] { Info.Bulb.SetValue(true); }});
 }

@@ -78,7 +78,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
     return Request("daily.welfare.reward").PutInt("type", static_cast<int32_t>(ActivityType())).PutInt("id", taskId);
 }
 
-void EveryDayWelfareActivity::SendInfo() { InfoRequest().Waiting().Send({this, &EveryDayWelfareActivity::OnInfo}); }
+void EveryDayWelfareActivity::SendInfo() { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); }
 
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
     const auto onClaimed = [this] { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); };

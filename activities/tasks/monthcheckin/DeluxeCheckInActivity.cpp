@@ -42,7 +42,7 @@ void DeluxeCheckInActivity::ParseFrom(const SFSObject& data) {
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInInfoCommand() {
-    Fetch("pay.sign.in.info").Send({this, &DeluxeCheckInActivity::ParseFrom});
+    FetchForPage("pay.sign.in.info").Send({this, &DeluxeCheckInActivity::ParseFrom});
 }
 
 void DeluxeCheckInActivity::SendDeluxeSignInRewardCommand(const SignInBoardModel& day) {

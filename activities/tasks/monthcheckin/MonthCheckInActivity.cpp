@@ -138,9 +138,8 @@ void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
 }
 
 void MonthCheckInActivity::SendMonthSignInInfoCommand(bool isAwaited) {
-    Command request = Request("signIn.info");
-    if (isAwaited) request.Waiting();
-    request.Send({this, &MonthCheckInActivity::OnLoginRequestReply});
+    constexpr const char* name = "signIn.info";
+    (isAwaited ? Fetch(name) : Request(name)).Send({this, &MonthCheckInActivity::OnLoginRequestReply});
 }
 
 void MonthCheckInActivity::SendMonthSignInRewardCommand() {

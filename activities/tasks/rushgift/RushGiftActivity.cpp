@@ -78,7 +78,6 @@ void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds
     if (untilReward > 0) seconds = untilReward;
 }
 
-// "push.bulb" isn't for this event.
 void RushGiftActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rush.gift.reward", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }

@@ -86,10 +86,9 @@ void IAPLimitPackageView::OnBind(Binder& node) {
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
     txtTips->SetActive(packs.empty());
     ShowRows<IAPLimitPackageCell>(mTable, packs);
-    const int32_t refresh = NextRefresh(pageType);
-    if (std::exchange(mRefresh, refresh) == refresh) return;  // else news of that very second would silence its end
+    if (std::exchange(mPage, pageType) == pageType) return;  // else news of that very second would silence its end
     mTimer->Pattern = Lang::GetString("iap_limit_refresh");
-    mTimer->Until(refresh, [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
+    mTimer->Until(NextRefresh(pageType), [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
 }
 
 void IAPLimitPackageView::ResetListPosition() { mTable->ResetScroll(); }

@@ -18,7 +18,7 @@ private:
     Ref<TableView> mTable;
     Ref<Node> txtTips;
     Ref<CountdownLabel> mTimer;
-    int32_t mRefresh = -1;  // world seconds that it counts down to
+    EnumPageType mPage{};  // whose end it counts down to
 };
 
 class IAPLimitTimePackageView : public UIItem {
