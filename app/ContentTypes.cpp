@@ -36,6 +36,7 @@
 #include "ui/bars/ActionBarViewsLayer.h"
 #include "ui/behaviours/DisplayParts.h"
 #include "ui/behaviours/DragAreas.h"
+#include "ui/controls/BackKeyButton.h"
 #include "ui/controls/ChildLayouts.h"
 #include "ui/controls/CustomControls.h"
 #include "ui/controls/IconNumberButton.h"
@@ -98,6 +99,7 @@ void AddContentTypes() {
         COMPONENT(HorizontalAverageLayout),
         COMPONENT(NoDrawcallRect),
         COMPONENT(KnownAtOnce),
+        COMPONENT(BackKeyButton),
         COMPONENT(UGUIEventPointer),
         COMPONENT(UGUIEventDrag),
         COMPONENT(UGUIEventLongPress),

@@ -19,7 +19,6 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
-#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -86,9 +85,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
         ParentSystem.mAirSupportControl.ParseFromServer(reply);
         callback();
     };
-    Command command("airforce.get.plane.list");
-    if (callback) PageWaiting::With(command);  // else nobody looks at the list
-    command.Send({this, onReply});
+    Command("airforce.get.plane.list").Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {

@@ -10,6 +10,7 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "social/chat/ChatStickyController.h"
 #include "social/chat/ChatSystem.h"
 
@@ -135,6 +136,18 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Relogin();
     EXPECT_EQ(Mine().AllianceHonorPoint, 30);
     EXPECT_EQ(Has(200201), speedUps + 1);
+}
+
+TEST_F(CooperationTest, OnlyGatheringOnAllianceGroundCounts) {
+    Join();
+    const auto gathers = [this](RapidVector2Int place) {
+        DevTerritory::CountGathering(Player(), DevWorld::PointOf(place));
+        Run(1);
+    };
+    gathers({566, 667});
+    EXPECT_FALSE(Sees("on alliance ground"));
+    gathers({630, 645});
+    EXPECT_TRUE(Sees("Gather 3 times on alliance ground (1/3)"));
 }
 
 TEST_F(CooperationTest, ATaskForAllIsClaimedOnceByEach) {

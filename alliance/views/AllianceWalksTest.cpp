@@ -60,6 +60,8 @@ TEST_F(AllianceWalksTest, PagesThroughAlliancesJoinsOneAndLeavesIt) {
     Tap("Teaser");
     EXPECT_TRUE(Sees("Commander has joined the alliance."));
     Look("alliance-log");
+    PressBack();
+    EXPECT_TRUE(Sees("Alliance Gifts")) << "the key leads out of the log, not out of the page";
 
     Relogin();
     EXPECT_EQ(Me().GetFormatedName(), "(OAK)Commander");
@@ -315,6 +317,10 @@ TEST_F(AllianceWalksTest, AlliesHelpWithABuilding) {
     System().AllianceMgr.CallHelp(queue);
     WaitUntil([&] { return Sees(Format("Carla helped you build your level {0}", farm.Level + 1)); });
     EXPECT_EQ(queue->FinishTimeMillSeconds, end - 60000);
+    WaitUntil([&] { return queue->FinishTimeMillSeconds == end - 6 * 60000; }, 60);
+    Run(1);
+    Look("alliance-helpers");
+    EXPECT_TRUE(Sees(", ")) << "several are told of together";
 }
 
 TEST_F(AllianceWalksTest, AnInvitedPlayerJoins) {

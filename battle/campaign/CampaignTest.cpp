@@ -178,7 +178,7 @@ TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     Look("mine-records");
     EXPECT_TRUE(Sees("A place of yours held"));
     Press("A place of yours was taken");
-    Tap("CCNode/mBtnClose");
+    PressBack();  // closes the records, and not the campaign
     Run(2);
     Look("mine-report");
     EXPECT_TRUE(Sees("The defences fell."));

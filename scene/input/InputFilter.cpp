@@ -87,8 +87,20 @@ bool InputFilterProperty::UiHandlesPointer() const {
                        [&](const Touch& touch) { return touch.finger > 0 && events->IsPointerOverUi(touch.finger); });
 }
 
+bool InputFilterProperty::IsForbidden() const {
+    return sDebugForbidInput || !enabled || InputIgnorProperty::ExistIgnorObj();
+}
+
+void InputFilterProperty::TakeDrag() {
+    if (IsForbidden() || Input::Touches().size() != 1) return;
+    state = InputState::None;
+    ChangeState(InputState::PressDown, 0);
+    PressInputProperty->BecomeDrag();
+    moving = true;
+}
+
 void InputFilterProperty::InputTrigger() {
-    if (sDebugForbidInput || !enabled || InputIgnorProperty::ExistIgnorObj()) return;
+    if (IsForbidden()) return;
     if (!moving && SwallowUiTouchEventEnabled && UiHandlesPointer()) return;
     const std::vector<Touch>& touches = Input::Touches();
     if (touches.size() >= 2) return ChangeState(InputState::TwoPointTouch, CameraZoomProperty::GetTouchesDiff());

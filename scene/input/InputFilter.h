@@ -48,6 +48,7 @@ public:
     explicit InputFilterProperty(SceneObjectContext& context) : context(context) {}
 
     void InputTrigger();  // each frame of a scene that can be touched
+    void TakeDrag();      // one that began on something of the UI
 
     void SetCamera(Ref<CameraProperty> newCamera);
     void SetInputEnable(bool enable) { enabled = enable; }         // the tutorial forbids it at times
@@ -69,6 +70,7 @@ public:
     static inline bool sDebugForbidInput = false;  // while developers use a window of their own
 
 private:
+    bool IsForbidden() const;
     bool UiHandlesPointer() const;
     void ChangeState(InputState next, float zoom);
     void ChangeStateFromNone(InputState next, float zoom);

@@ -65,7 +65,8 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void ReleasePress();  // a second finger came
+    void BecomeDrag() { dragged = longChecked = true; }  // whatever way it has gone: it is no click
+    void ReleasePress();                                 // a second finger came
     void ClearPressDown() { pressed = false; }
     void SimulateClickGround();
 

@@ -12,7 +12,9 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/input/SceneDrag.h"
 #include "towerdefence/windows/UIManager.h"
+#include "ui/controls/BackKeyButton.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
@@ -91,7 +93,10 @@ void UIViewLayer::CreateAnew(Bar kind) {
 
 void UIViewLayer::CreateHudView() {
     const auto create = [](Ref<::HudView>& hud, ViewLayer layer) {
-        if (!hud) hud = Views().CreateView<::HudView>(layer);
+        if (!hud) {
+            hud = Views().CreateView<::HudView>(layer);
+            hud->Root()->Add<SceneDrag>();
+        }
         Hide(hud);
     };
     create(hudView, ViewLayer::Hud);
@@ -199,18 +204,28 @@ bool UIViewLayer::CloseMenu() {
     return isOpen;
 }
 
+// A page within the front window, or a picture over it, goes before the window does.
+static bool LeaveInnerPage() {
+    if (const Ref<UIView> alert = Views().AlertViewManager().VisibleTop())
+        return alert->CanSpecialClose(CloseTypeEsc) && BackKeyButton::PressIn(alert->Root());
+    const Ptr<UIView> page = Views().ActionBarViewMgr().GetTopView();
+    return BackKeyButton::PressIn(Views().GetRectTransformOfLayer(ViewLayer::Popup)) ||
+           (page && BackKeyButton::PressIn(page->Root()));
+}
+
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
     if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
     if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
     const bool switching = SceneContext.LayerManager.InSwitching();
-    switch (SceneContext.CurrentSceneType()) {
+    const SceneType scene = SceneContext.CurrentSceneType();
+    if (scene == SceneType::RTSZone || scene == SceneType::RTSBattle) MessageBroker::Publish(RTSBattleKeyBackMessage());
+    if (!switching && LeaveInnerPage()) return true;
+    switch (scene) {
         case SceneType::RTSZone:
-            MessageBroker::Publish(RTSBattleKeyBackMessage());
             if (!switching) GoHomeFromZone();
             return true;
         case SceneType::RTSBattle:
-            MessageBroker::Publish(RTSBattleKeyBackMessage());
             if (!switching) LeaveBattle();
             return true;
         case SceneType::Visit:  // who looks at another city isn't asked to leave the game

@@ -60,6 +60,16 @@ TEST_F(WorldMapTest, ThePlayerEntersLooksAroundAndGoesHome) {
     EXPECT_EQ(nodes.front(), nodes.back()) << testing::PrintToString(nodes);
 }
 
+TEST_F(WorldMapTest, ADragThatBeginsOnTheArrowHomeMovesTheMap) {
+    EnterAt(600, 600);
+    Run(1);
+    const Vector3 before = Eye().Position();
+    const Vector2 arrow = NodeNamed("BgRoot")->Position().XY();
+    PlayTest::Drag(arrow, Middle() - arrow);
+    EXPECT_GT(Distance(Eye().Position(), before), 5);
+    EXPECT_GT((Map().CurrentViewportCenterLogicPos - RapidVector2Int{563, 655}).sqrMagnitude(), 100) << "no press";
+}
+
 TEST_F(WorldMapTest, WhoWasAwayForAMomentSeesWhatHasChanged) {
     Suspend(20);
     Frames(2);

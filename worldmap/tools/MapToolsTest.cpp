@@ -51,6 +51,17 @@ TEST_F(MapToolsTest, AMonsterIsSearchedAndTheBoxTakenAfterFive) {
     const RapidVector2Int found = World().TileOperationController().CurrentMonsterSearchResult;
     EXPECT_TRUE(At(found)) << "the map has flown to it";
     EXPECT_TRUE(LooksAt(found));
+
+    const int64_t first = DevWorld::PointOf(found);
+    DevMarches::Send(Player(), {.Point = first, .Soldiers = {{107000, 50}}});
+    int64_t next = 0;
+    Command("monster.find").PutInt("t", 9).PutInt("ft", 2).PutInt("l", 2).Send([&](const SFSObject& reply) {
+        next = reply.GetSFSArray("find_monster").GetSFSObject(0).EnsureGetLong("id");
+    });
+    Run(1);
+    EXPECT_NE(next, 0);
+    EXPECT_NE(next, first) << "his troops are on their way there";
+
     WorldMapFindTargetJumper(EnumTileType::AlienDefendWall, FindLevelType::Zero).Goto();
     Run(1);
     EXPECT_TRUE(Sees("no such target nearby"));

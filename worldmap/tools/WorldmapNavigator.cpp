@@ -11,6 +11,7 @@
 #include "scene/camera/CameraEntity.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/input/SceneDrag.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -117,6 +118,7 @@ void WorldmapHomeIndicator::OnBind(Binder& node) {
 
 void WorldmapHomeIndicator::OnInitializeComponent() {
     SetOffScreen();
+    Root()->Add<SceneDrag>();
     Timer::EveryFrame({this, &WorldmapHomeIndicator::UpdatePresent}).AddTo(Disposables());
 }
 

@@ -41,7 +41,7 @@ void ScienceUpView::OnBind(Binder& node) {
     node("Content/m_btnNode/btn_layout/m_freeBtn", [this] { OnClickFreeBtn(); });
     node("Content/m_btnNode/btn_layout/m_instantBtn", mInstantBtn, [this] { OnClickInstantBtn(); });
     node("Content/m_btnNode/btn_layout/m_upBtn", mUpBtn, [this] { OnClickResearchBtn(); });
-    node("Content/m_btnNode/btn_layout/m_speedcardBtn", [this] { OnClickSpeedcardBtn(); });
+    node("Content/m_btnNode/btn_layout/m_speedcardBtn", SpeedcardBtn, [this] { OnClickSpeedcardBtn(); });
 }
 
 void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }

@@ -91,6 +91,7 @@ protected:
     Ref<StyledText> TimeText, OldTimeValueText, NewTimeValueText;
     Ref<UIHotImage> Icon;
     Ref<Slider> TimePb;
+    Ref<StyledButton> SpeedcardBtn;
 
 private:
     std::vector<std::pair<uint32_t, Ref<Node>>> mWidgets;

@@ -17,11 +17,11 @@ void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText&
     time.SetText(left < 0 ? "" : TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }
 
-void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button) {
+void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems) {
     using enum ButtonStyleEnum;
-    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, 115062)
-                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, 115078)
-                                                       : std::pair(LargeButtonNormalGreen, 108558);
+    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, "115062")
+                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, "115078")
+                                                       : std::pair(LargeButtonNormalGreen, useItems);
     button.SetStyle(style);
     button.SetButtonText(Lang::GetString(text));
 }

@@ -14,7 +14,8 @@ inline CommonScienceDataProvider& Tree() { return Science().CommonDataProvider()
 // Calls back now, and whenever a research begins or ends.
 void Follow(const Callback<>& refresh, DisposableGroup& group);
 void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
-void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button);  // as what it will do
+// It says what it will do; `useItems` is the text for that.
+void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");
 
 }  // namespace ScienceViews
 

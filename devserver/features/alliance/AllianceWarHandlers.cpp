@@ -84,15 +84,11 @@ DevValue Charge(DevPlayer& player, Body body) {
 
 // What the ground does to the city that stands on it.
 DevValue EffectsOn(DevPlayer& player) {
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
     DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
-    for (const DevValue& each : player.Kingdom()["buildings"]) {
-        if (TypeOf(each) != EnumTileType::AllianceArea || !each["built"].Bool()) continue;
-        const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(each["point"].Long()) - home;
-        if (std::max(std::abs(way.x), std::abs(way.y)) <= DevTerritory::RangeOf(each) / 2)
+    for (const DevValue& each : player.Kingdom()["buildings"])
+        if (DevTerritory::Covers(each, player["world"]["point"].Long()))
             effects[DevTerritory::IsHolder(player, each) ? "territory_positive_effect" : "territory_negative_effect"] =
                 1;
-    }
     return effects;
 }
 

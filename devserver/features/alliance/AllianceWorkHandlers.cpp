@@ -1,6 +1,9 @@
 // What the members of an alliance do for each other: they shorten queues, research, finish tasks, open gifts and spend their
 // honor. Those who are no players ask and help by the clock.
 
+#include <bit>
+#include <ranges>
+
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/general/AllianceTables.h"
@@ -102,11 +105,26 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
                          {"qType", queue["type"]},
                          {"itemId", product.IsNone() ? body.EnsureGetUtfString("itemId") : product.Text()},
                          {"level", queue["itemObj"]["level"]}});
+    // He is told each time that somebody helps: so after the first two come together, then four, and so on.
+    constexpr double pause = 8;
+    DevValue helpers = DevValue::List();
     int32_t count = 0;
-    for (const DevValue& member : Own(player)["members"])
-        if (member["uid"].Text() != player.GameUid)
-            player.Later(8 * ++count, "alliance.helps", {{"helpId", help["helpId"]}, {"by", member["uid"]}});
+    const int32_t others = Own(player)["members"].Size() - 1;
+    for (const DevValue& member : Own(player)["members"]) {
+        if (member["uid"].Text() == player.GameUid) continue;
+        helpers.Add(member["uid"]);
+        if (++count < others && !std::has_single_bit(static_cast<uint32_t>(count + 1))) continue;
+        player.Later(pause * count, "alliance.helps",
+                     {{"helpId", help["helpId"]}, {"by", std::exchange(helpers, DevValue::List())}});
+    }
     return {};
+}
+
+std::string Together(const std::vector<std::string>& names) {
+    constexpr size_t named = 3;
+    std::string text;
+    for (const std::string& name : names | std::views::take(named)) text += (text.empty() ? "" : ", ") + name;
+    return names.size() > named ? Format("{0} +{1}", text, names.size() - named) : text;
 }
 
 void HelpPlayer(DevPlayer& player, const DevValue& data) {
@@ -116,15 +134,20 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* queue = player["queue"].Find("uuid", (*help)["queueId"]);
     if (!queue || (*queue)["startTime"] != (*help)["queueStart"] || player.IsDue(*queue))
         return (*alliance)["helps"].Remove("helpId", data["helpId"]);
-    (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
-    (*help)["nowcount"] += 1;
-    DevValue* helper = (*alliance)["members"].Find("uid", data["by"]);
-    if (DevPlayer* lord = player.Server.FindPlayer(data["by"].Text()))
-        WasHere(*lord, player.Now());
-    else if (helper)
-        (*helper)["offLineTime"] = player.Now();
+    std::vector<std::string> names;
+    for (const DevValue& uid : data["by"]) {
+        DevValue* helper = (*alliance)["members"].Find("uid", uid);
+        if (!helper || IsFull(*help)) continue;
+        (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
+        (*help)["nowcount"] += 1;
+        names.push_back(NameOf(player.Server, *helper));
+        if (DevPlayer* lord = player.Server.FindPlayer(uid.Text()))
+            WasHere(*lord, player.Now());
+        else
+            (*helper)["offLineTime"] = player.Now();
+    }
     const DevValue push = help->Only({"helpId", "senderId", "queueId", "itemId", "level"})
-                              .With({{"helpName", helper ? NameOf(player.Server, *helper) : ""},
+                              .With({{"helpName", Together(names)},
                                      {"type", (*help)["qType"]},
                                      {"nowCount", (*help)["nowcount"]},
                                      {"maxCount", (*help)["maxcount"]},

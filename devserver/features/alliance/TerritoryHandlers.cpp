@@ -398,6 +398,21 @@ void DevTerritory::Log(DevPlayer& player, const DevValue& building, EnumAlliance
 DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
 int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
+bool DevTerritory::Covers(const DevValue& building, int64_t point) {
+    if (Territories::TypeOf(building) != EnumTileType::AllianceArea || !building["built"].Bool()) return false;
+    const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(building["point"].Long()) -
+                                WorldMapSpec::LocationIdToLogicPosition(point);
+    return std::max(std::abs(way.x), std::abs(way.y)) <= RangeOf(building) / 2;
+}
+
+void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {
+    const auto isOwnGround = [&](const DevValue& each) {
+        return IsHolder(lord, each) && (each["point"].Long() == point || Covers(each, point));
+    };
+    if (std::ranges::any_of(lord.Kingdom()["buildings"], isOwnGround))
+        lord.Raise("deed", {{"kind", "allianceGather"}, {"count", 1}});
+}
+
 bool DevTerritory::IsHolder(DevPlayer& lord, const DevValue& building) {
     const std::string alliance = lord["user"]["allianceId"].Text();
     return !alliance.empty() && alliance == building["alliance"].Text();
@@ -477,6 +492,7 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     const double seconds = static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000;
     const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
     march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
+    if (amount == march["q"].Long()) CountGathering(lord, building["point"].Long());
     for (const char* key : {"sdt", "q", "spd", "spdBasic", "tq"}) march.Remove(key);
 }
 

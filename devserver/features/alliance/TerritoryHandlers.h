@@ -11,6 +11,8 @@ namespace DevTerritory {
 DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
 DevValue Told(DevServer& server, const DevValue& building);  // as the client reads it
 int32_t RangeOf(const DevValue& building);                   // the side of a fortress's ground
+bool Covers(const DevValue& building, int64_t point);        // it is a fortress that stands, and this is its ground
+void CountGathering(DevPlayer& lord, int64_t point);         // for tasks: a march got all that it could
 // After troops came, went or fought: what happens to it follows from who stands there.
 void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it

@@ -78,8 +78,17 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     return family == 0 || (row && row->Type == family);
 }
 
+bool IsAlreadyHisTarget(DevPlayer& player, int64_t point) {
+    return std::ranges::any_of(DevWorld(player).Marches(), [&](const DevValue& march) {
+        return march["ouid"].Text() == player.GameUid && march["dp"].Long() == point &&
+               DevMarches::StateOf(march) != EnumMarchState::StateReturn;
+    });
+}
+
+// One to which his troops are on their way only where there is no other.
 DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& tile)>& isWanted) {
     const DevWorld world(player);
+    DevValue target;
     const RapidVector2Int home = Home(player);
     for (int32_t reach : searchReaches) {
         DevValue nearest;
@@ -87,12 +96,16 @@ DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& til
         for (const DevValue& tile : world.TilesAround(home, reach)) {
             const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()) - home;
             if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
+            if (IsAlreadyHisTarget(player, tile["i"].Long())) {
+                target = tile;
+                continue;
+            }
             shortest = way.sqrMagnitude();
             nearest = tile;
         }
         if (nearest.Has("i")) return nearest;
     }
-    return {};
+    return target;
 }
 
 // Who has beaten the highest that there are is sent to one of them.

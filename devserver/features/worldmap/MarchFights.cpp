@@ -522,11 +522,13 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     const DevValue tile = world.TileAt(point);
     const auto dug =
         static_cast<int64_t>(static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000 * march["spd"].Double());
-    const int64_t amount = lord.Now() + 1 >= march["et"].Long() ? march["q"].Long() : dug;
+    const bool isDone = lord.Now() + 1 >= march["et"].Long();
+    const int64_t amount = isDone ? march["q"].Long() : dug;
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
     if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});
     lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}, {"point", point}});
+    if (isDone) DevTerritory::CountGathering(lord, point);
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
     if (left > 0)
         world.Put(tile.Only({"t", "i", "t1", "l", "v"}).With({{"detail", {{"tq", left}}}}));

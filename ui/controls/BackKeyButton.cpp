@@ -1,0 +1,15 @@
+#include "ui/controls/BackKeyButton.h"
+
+#include "engine/object/Node.h"
+#include "engine/ui/controls/Selectable.h"
+#include "ui/core/UIButton.h"
+
+bool BackKeyButton::PressIn(Ptr<Node> view) {
+    const std::vector<Ref<BackKeyButton>> shown = view ? view->GetAllBelow<BackKeyButton>() : RefList<BackKeyButton>();
+    if (shown.empty()) return false;
+    const Ptr<Node> node = shown.back()->GetNode();
+    const Ptr<IUIButton> composed = node->Get<IUIButton>();
+    if (const Ref<Button> button = composed ? composed->GetButton() : node->Get<Button>())
+        button->OnPointerClick(nullptr);
+    return true;
+}
