@@ -19,6 +19,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -85,7 +86,9 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
         ParentSystem.mAirSupportControl.ParseFromServer(reply);
         callback();
     };
-    Command("airforce.get.plane.list").Send({this, onReply});
+    Command command("airforce.get.plane.list");
+    if (callback) PageWaiting::With(command);  // else nobody looks at the list
+    command.Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {

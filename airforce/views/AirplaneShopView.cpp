@@ -82,8 +82,8 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
 
     const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
     const auto onTab = [=](int32_t) {
-        if (PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty()) ask();  // no answer has come
-        update();
+        const bool hasHeard = !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
+        hasHeard ? update() : ask();
     };
     BtnTab->onTabChanged.AddListener({this, onTab});
     PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());

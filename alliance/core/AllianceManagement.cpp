@@ -16,6 +16,7 @@
 #include "social/mail/MailSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -154,17 +155,12 @@ void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::str
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
-    Command("al.searchuser")
-        .PutUtfString("key", key)
-        .PutInt("page", page)
-        .PutUtfString("lang", "en")
+    PageWaiting::With(Command("al.searchuser").PutUtfString("key", key).PutInt("page", page).PutUtfString("lang", "en"))
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
 }
 
 void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
-    Command("world.search.user")
-        .PutUtfString("name", key)
-        .PutInt("page", page)
+    PageWaiting::With(Command("world.search.user").PutUtfString("name", key).PutInt("page", page))
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
 }
 

@@ -15,6 +15,7 @@
 #include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/WorldMapThroneController.h"
@@ -130,7 +131,8 @@ void AllianceManager::ShowAllianceLivenessTips() const {
 // ---- finding and founding ----
 
 void AllianceManager::RequestAllianceListData(Callback<Page> callback, const AllianceQuery& query) {
-    query.ToCommand().Send([callback, key = query.Key](const SFSObject& reply) {
+    Command command = query.ToCommand();
+    PageWaiting::With(command).Send([callback, key = query.Key](const SFSObject& reply) {
         if (!reply.ContainsKey("list")) return;
         Page page{.Max = PageSize, .SearchKey = key};
         reply.Read("list", page.ResultList).Read("page", page.Page).Read("total", page.Total);

@@ -17,8 +17,8 @@
 namespace {
 
 // Seconds for which what is new doesn't count. Who moves his finger there knows what he wants; the second press of a double
-// one, which comes up to 0.3 s after the first, tells nothing.
-constexpr double elsewhere = 0.3, whereHeHasPressed = 0.4, betweenLooks = 0.1;
+// one, which comes up to half a second after the first, tells nothing.
+constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
 
 // Numbers only: what was there may be gone.
 struct Place {

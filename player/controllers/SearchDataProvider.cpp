@@ -7,6 +7,7 @@
 #include "heroes/core/rules/HeroSpec.h"
 #include "net/Command.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/loading/PageWaiting.h"
 #include "worldmap/core/WorldMapCommands.h"
 
 namespace {
@@ -50,7 +51,7 @@ void SearchDataProvider::Search(const char* command, const std::string& key, int
             if (hit.Is<SFSObject>()) result.ResultList.push_back(ModelOf<T>(hit.As<SFSObject>()));
         onFound(result);
     };
-    Command(command).PutUtfString("key", key).PutInt("page", page).Send({this, onReply});
+    PageWaiting::With(Command(command).PutUtfString("key", key).PutInt("page", page)).Send({this, onReply});
 }
 
 void SearchDataProvider::SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound) {

@@ -150,7 +150,7 @@ void LeagueRankView::BackToFirstTab() {
 void LeagueRankView::RefreshView(int32_t page) {
     m_node1->SetActive(page == Ranks);
     m_node2->SetActive(page == Rules);
-    if (!mViewData) return;
+    if (!mViewData) return mPlayerCell->SetActive(false);
     page == Ranks ? RefreshRankNode() : RefreshRuleNode();
 }
 

@@ -83,6 +83,19 @@ void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page
     Timer::PostToEndOfFrame({screen, open});
 }
 
+Command& PageWaiting::With(Command& command) {
+    const Ref<PageWaiting> screen = Make<PageWaiting>();
+    screen->WaitFor(command);
+    const auto open = [screen = screen.Raw()] {
+        const Ref<UIView> top = TopWindow();
+        if (!top) return;
+        top->AddSubItemInstanceToNode(screen, top->Root());
+        screen->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(false);
+    };
+    Timer::PostToEndOfFrame({screen, open});
+    return command;
+}
+
 void PageWaiting::HoldBack(Ptr<Node> part) {
     if (IsKnown(part)) return;
     if (HoldsKnown(part)) {

@@ -21,6 +21,9 @@ public:
     // Over the window that is on top at the end of this frame, until the command has ended. Of the frame, which has tabs of
     // its own, only over the page.
     static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening);
+    // For a list that he opens or searches; meanwhile he may search for something else.
+    // PageWaiting::With(Command("search.player").PutUtfString("key", key)).Send(...)
+    static Command& With(Command& command);
     // Whether he sees a screen of this kind, that of the whole client, or a ring of the page's own.
     static bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr);
 

@@ -211,6 +211,7 @@ TEST_F(MarchWalksTest, AMarchIsFollowedSpedUpAndRecalled) {
     Run(1);
     EXPECT_NEAR(World().TargetLayer->GetViewportWorldCenter().x, troop->transform()->Position().x, 0.2);
     Marches().MarchLineManager.CancelFocusMarch();
+    Run(0.8);  // the ring around it has gone
     TapAt(OnScreen(troop->transform()->Position()));
     EXPECT_TRUE(troop->IsSelected());
 

@@ -33,6 +33,16 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
         EXPECT_TRUE(SeesNode(page)) << store;
         Look(std::string("stores-") + store);
     }
+
+    Tap("centralizedstoreitem", "World Boss");
+    Run(1);
+    Server->Answer("thanksgiving.gift.open.newplayer", {.delay = 5});
+    Tap("centralizedstoreitem", "Super Rewards");
+    Run(0.5);
+    EXPECT_TRUE(SeesNode("BusyIndicator"));
+    Tap("centralizedstoreitem", "World Boss");
+    Run(2);
+    EXPECT_FALSE(SeesNode("BusyIndicator")) << "that of the store that he has left";
 }
 
 }  // namespace

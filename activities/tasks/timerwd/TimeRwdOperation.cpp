@@ -109,7 +109,7 @@ void TimeRwdOperation::SendTimeRwdCommand() {
     Request("cargo.reward").Send({this, onClaimed});
 }
 
-void TimeRwdOperation::SendGetPanelInfoCmd() { Request("online.panel").Send({this, &TimeRwdOperation::TakePanel}); }
+void TimeRwdOperation::SendGetPanelInfoCmd() { Fetch("online.panel").Send({this, &TimeRwdOperation::TakePanel}); }
 
 void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
     Request("online.take.reward")
