@@ -56,6 +56,18 @@ TEST_F(SecondPressTest, ItAnswersNoQuestionThatHeHasntRead) {
     EXPECT_TRUE(AllSent("mail.delete.batch").empty());
 }
 
+TEST_F(SecondPressTest, ItPaysForNoLevelThatHeHasntRead) {
+    PlayAs("new");
+    Player()["building"].Get("pos", 0)["level"] = 5;
+    Relogin();
+    Open(EnumBuildingType::FOOD, "UpgradeMenuEntry");
+    Server->Answer("build.upgrade", {.delay = 0.1});
+    PressTwice("mBtnFreeInstant");
+    EXPECT_EQ(AllSent("build.upgrade").size(), 1u);
+    PressTwice("mBtnFreeInstant");
+    EXPECT_EQ(AllSent("build.upgrade").size(), 2u) << "now he has";
+}
+
 TEST_F(SecondPressTest, ItOpensNothingWhereAWindowHasClosed) {
     Open(EnumBuildingType::BARRACK1, "Train");
     PressTwice("m_trainBtn");

@@ -144,6 +144,13 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     return meant == none || Holds(PlacesNow(), meant);
 }
 
+void PressMemory::Renew(const Node& part) {
+    for (const Ref<Selectable>& button : part.GetAllBelow<Selectable>())
+        for (Look& look : *looks)
+            std::erase_if(look.places,
+                          [&](const Place& each) { return each.control == button->GetNode()->InstanceId(); });
+}
+
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     *last = {screenPoint};
     if (button && button->Get<Button>()) *last = {screenPoint, Ref<Node>(button), WordOf(*button)};

@@ -9,6 +9,7 @@
 namespace PressMemory {
 void Use();                        // the program's choice: until then, every press counts
 bool Counts(Vector2 screenPoint);  // a press there, now
+void Renew(const Node& part);      // from now on its buttons do, or cost, what he hasn't read yet
 
 // ---- the event system's ----
 void Keep();  // each frame, before its presses

@@ -136,6 +136,18 @@ TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
     EXPECT_EQ(Clicks(), "page ");
 }
 
+TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    PressMemory::Renew(*page);
+    Run(0.2);
+    Press();
+    EXPECT_EQ(Clicks(), "");
+    Run(0.8);
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+}
+
 TEST_F(PressMemoryTest, ADragCountsFromTheFirstMoment) {
     const Ref<Node> list = Node::CreateRect("list", root, {640, 1000});
     list->Add<Graphic>();

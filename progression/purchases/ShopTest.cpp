@@ -145,6 +145,12 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     EXPECT_TRUE(Sees("Your Command Center must reach level 40 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
     EXPECT_EQ(Owned(eightHours), hours + 1);
+
+    CloseWindows();
+    Skip(24 * 3600);
+    Run(1);
+    Shop().ShowIAPShopViewOfRecommendGift();
+    EXPECT_TRUE(Sees("Daily Gift")) << "it comes once a day";
 }
 
 TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {

@@ -4,11 +4,14 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/businessmen/Businessmen.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"
 #include "ui/richtext/UIRichText.h"
@@ -20,8 +23,19 @@ constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
 
 // From the top on a page, where the news line lies above the title, and in a battle, where it lies below the bar. Over the
-// city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report.
-constexpr float onPage = 0, inBattle = 88, aboveReport = 340;
+// city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While
+// the buttons of a building lie there, the queues are away.
+constexpr float onPage = 0, onTitle = 8, inBattle = 88, overBuilding = 148, aboveReport = 340;
+
+bool HasTitle() {
+    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
+}
+
+bool ShowsButtonsOfBuilding() {
+    const Ptr<BuildingSystem> buildings = Systems().Building();
+    return buildings && buildings->InputMgr().SelectedBuilding();
+}
 }  // namespace
 
 // ---- a notice ----
@@ -81,7 +95,7 @@ void AnnounceItem::StartAnim() {
     label->SetAnchoredPosition({label->Size().x / 2, 0});
     if (_tweener) _tweener->Kill();
     float distance = label->Size().x + label->Parent()->Size().x;
-    _tweener = Tween::MoveLocalAxis(label, 0, -distance, distance / announceSpeed);
+    _tweener = Tween::MoveLocalAxis(label, 0, label->Size().x / 2 - distance, distance / announceSpeed);
     _tweener->SetEase(Ease::Linear)->OnComplete({this, &AnnounceItem::OnTweenComplete});
 }
 
@@ -150,11 +164,16 @@ void ToastView::FindPlace() {
     const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
     const bool isOnPage = UIManager::Instance().IsShowingPopupView();
     const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);
-    const Vector4 edges = isOverLand ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, isOnPage ? onPage : inBattle};
+    const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
+    // A notice may cover a page's title, but neither the tabs below nor the news.
+    const bool isOnTitle = isOnPage && !_announceItem->Root()->IsActive() && HasTitle();
+    const float top = isOnTitle ? onTitle : isOnPage ? onPage : isOverBuilding ? overBuilding : inBattle;
+    const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
     if (mPile->Padding == edges) return;
     mPile->Padding = edges;
-    mPile->ChildAnchor = isOverLand ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
-    _AnnounceRoot->SetSiblingIndex(isOverLand ? SIZE_MAX : 0);
+    mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
+    _AnnounceRoot->SetSiblingIndex(isLow ? SIZE_MAX : 0);
+    _AnnounceRoot->SetActive(!isOnTitle);
     mPile->SetDirty();
 }
 

@@ -14,6 +14,7 @@
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
+#include "ui/core/UIManager.h"
 #include "ui/main/HudBuildingItems.h"
 #include "ui/tools/Sight.h"
 
@@ -177,6 +178,7 @@ TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
     for (const auto& [kind, width, height] : players) {
         PlayAs(kind);
         Screen::SetSize(width, height);
+        UIManager::CreateAnnounceToast("A stronghold begins soon! Gather your troops and march to the north.", true);
         int menus = 0;
         for (const auto& [key, model] : Systems().Building()->DataProvider().AllBuildingModel) {
             const Ref<BuildingLogic> building = Systems().Building()->LogicCtrl().GetBuildingLogicByModel(*model);
@@ -189,6 +191,10 @@ TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
             const Ptr<UIItem> plate = building->Huds.GetHud(HomeBuildingHudType::Head_Name);
             for (const Sight::Thing* each : sight.Named("NameText"))
                 if (plate && each->node->IsUnder(plate->Root())) name = each;
+            ASSERT_TRUE(SeesNode("announceitem"));
+            const Rect news = sight.Named("announceitem")[0]->whole;
+            for (const Sight::Thing* each : sight.Named("TextBack"))
+                EXPECT_FALSE(news.Overlaps(each->whole)) << kind << ": " << EnumText(model->Type);
             for (const Sight::Thing* each : sight.Named("Button")) {
                 if (!each->node->IsUnder(building->Huds.GetMenu()->Root())) continue;
                 const std::string button = Format("{0}: {1} {2}", kind, EnumText(model->Type), each->node->Path());

@@ -16,6 +16,7 @@
 #include "config/general/BuildingViewTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/Selectable.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -87,6 +88,7 @@ void BuildUpgradeView::OnBind(Binder& node) {
     node("Sheet/m_infoList", mInfoList);
     node("Sheet/mTimeCompareNode", mTimeCompareNode);
     node("Sheet/mTimeCompareNode/mTimeOldValue", mTimeOldValue);
+    node("Sheet/m_btnNode", mButtons);
     node("Sheet/m_btnNode/buildUpgradBtn", mUpgradeBtn, &BuildUpgradeView::OnClickBtnUp);
     node("Sheet/m_btnNode/m_instantBtn", mInstantBtn, &BuildUpgradeView::OnClickInstantBtnUp);
     node("Sheet/m_btnNode/mBtnFreeInstant", mFreeBtn, &BuildUpgradeView::OnClickFreeBtnUp);
@@ -126,9 +128,11 @@ void BuildUpgradeView::Refill() {
 }
 
 void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingID) {
+    mBuildDisplayModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
+    if (mBuildingLogic != logic || mShownLevel != mBuildDisplayModel->Level) PressMemory::Renew(*mButtons);
     mBuildingLogic = logic;
     mBuildingID = buildingID;
-    mBuildDisplayModel = BuildingUtils::GetBuildDisplayModel(*logic, buildingID);
+    mShownLevel = mBuildDisplayModel->Level;
     ShowUnlocks();
     ShowEffects();
     ShowConditions();

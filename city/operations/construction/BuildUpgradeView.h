@@ -48,13 +48,14 @@ private:
     Callback<> UseItems() const;
 
     Ref<StyledText> mNextLabel, mUnlockLabel, mLblExpandLv, mLblExpand, mTimeOldValue;
-    Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mBusy;
+    Ref<Node> mUnlockNode, mEffects, mEffectRows, mSprExpand, mNodeExpand, mTimeCompareNode, mButtons, mBusy;
     Ref<Slider> mExpandSlider;
     Ref<TableView> mInfoList;
     Ref<IconNumberButton> mUpgradeBtn, mInstantBtn, mFreeBtn, mItemBtn;
 
     Ref<BuildingLogic> mBuildingLogic;
     Ref<IBuildDisplayModel> mBuildDisplayModel;
+    int32_t mShownLevel = 0;
     EnumBuildingType mBuildingID{};  // of what is to be built; none for an upgrade
     Ref<BuildUpgradeConditionGroupChecker> mChecker;
     SerialDisposable mConditionWatch;

@@ -1,5 +1,6 @@
 #include "city/research/views/ScienceUpView.h"
 
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/CommonUpgradeCellItem.h"
 #include "ui/effects/ImageExtension.h"
@@ -45,6 +46,11 @@ void ScienceUpView::OnBind(Binder& node) {
 }
 
 void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }
+
+void ScienceUpView::ShowLevel(const std::string& level) {
+    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());
+    IconTipsText->SetText(level);
+}
 
 void ScienceUpView::UpdateShowType(EnumShowType showType) {
     using enum EnumShowType;

@@ -81,6 +81,8 @@ protected:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
+    void ShowLevel(const std::string& level);
+
     virtual void OnClickInstantBtn() {}
     virtual void OnClickFreeBtn() {}
     virtual void OnClickResearchBtn() {}

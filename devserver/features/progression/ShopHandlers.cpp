@@ -90,6 +90,8 @@ DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
 // When it is there again; 0: never. The client counts down to the same.
 int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
+    if (const int64_t cycle = pack["time"].Long() * 3'600'000)
+        return player.Now() + (pack["end"].Long() - player.Now() - 1) % cycle + 1;
     const DateTime today = DateTime{player.Now()}.Midnight();
     const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
     switch (EnumPageType{pack["page_type"].Int()}) {
