@@ -5,6 +5,7 @@
 #include "city/research/views/ScienceTipViews.h"
 #include "city/research/views/ScienceUpPanels.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/ui/Image.h"
 
@@ -89,6 +90,18 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
     EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
     EXPECT_TRUE(SeesNode("822003/mChecked"));
+}
+
+TEST_F(ResearchTest, TheButtonBesideThePriceSaysWhatItWillDo) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    ComeBackWith({{"731000", 3}});
+    Begin(carpentry);
+    OpenPanel(carpentry);
+    Look("research-panel-help");
+    Tap("m_speedcardBtn", "Help");
+    EXPECT_EQ(AllSent("al.callhelp").size(), 1u);
+    OpenPanel(carpentry);
+    EXPECT_TRUE(Sees("Use Speed-ups"));
 }
 
 TEST_F(ResearchTest, PointsLightUpAPrecisionResearch) {
