@@ -118,7 +118,7 @@ void AirforceTechTrainAni::OnBind(Binder& node) {
 }
 
 void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
-    mLblPoint->SetText(std::to_string(points));
+    mLblPoint->SetText(Format("{0:N0}", points));
     mLblCritical->SetText(critical > 1 ? Format(Lang::GetString(1649889), critical) : "");
     mSpecialEffectsNode->SetLocalScale({0.2f, 0.2f, 1});
     Tween::Scale(mSpecialEffectsNode, Vector3::One, 0.4)->SetEase(Ease::OutBack);

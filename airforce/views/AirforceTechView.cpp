@@ -149,7 +149,7 @@ void AirforceTechView::SetData(int32_t airplaneId, bool isTrial) {
 
     mBtnBuy->SetActive(PlaneViews::ArePacksOffered());
     const auto& points = Systems().Resource()->Model.GetResPropertyByType(EnumWorldResourceType::SkyPoint);
-    points.Subscribe({this, [this](int64_t now) { mLblTrainPoint->SetText(std::to_string(now)); }})
+    points.Subscribe({this, [this](int64_t now) { mLblTrainPoint->SetText(Format("{0:N0}", now)); }})
         .AddTo(Disposables());
     AirResearch().AirforceChance.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());
     AirResearch().AirforceTrainTime.Subscribe({this, &AirforceTechView::UpdateBtns}).AddTo(Disposables());

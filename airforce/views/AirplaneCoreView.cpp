@@ -99,8 +99,8 @@ int32_t AirplaneCoreView::UpdateExpProgress() {
     const int32_t needed = core.GetNeedExpFromLv(std::max(core.CoreLv, 1));
     mLblLevelValue->SetText(Format("Lv.{0}", core.CoreLv));
     mAddLevel->SetText(isMax ? "max" : rise.Levels > 0 ? Format("+{0}", rise.Levels) : "");
-    mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0}/{1}", core.Exp, needed));
-    mAddExpLabel->SetText(added > 0 ? Format("+{0}", added) : "");
+    mCurExpLabel->SetText(core.IsActive && core.IsMax() ? "" : Format("Exp: {0:N0}/{1:N0}", core.Exp, needed));
+    mAddExpLabel->SetText(added > 0 ? Format("+{0:N0}", added) : "");
 
     const auto share = [](int64_t part, int64_t whole) { return whole > 0 ? static_cast<float>(part) / whole : 0; };
     if (isMax)

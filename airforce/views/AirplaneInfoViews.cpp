@@ -65,7 +65,7 @@ public:
         const auto show = [this](const PlaneAttributeInfo& points) {
             mPoints = points;
             for (size_t i = 0; i < mValues.size(); ++i)
-                mValues[i]->SetText(std::to_string(points.*planePoints[i].Value));
+                mValues[i]->SetText(Format("{0:N0}", points.*planePoints[i].Value));
         };
         plane->PlaneAttrInfo.Subscribe({this, show}).AddTo(Disposables());
     }

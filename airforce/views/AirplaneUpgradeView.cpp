@@ -176,7 +176,7 @@ private:
         const int32_t id = plane.Config.ID, level = plane.SyncInfo.Level.Value(), exp = plane.SyncInfo.Exp.Value();
         const int32_t needed = Plane_UpgradeConfig::GetAirplaneExpByLevel(id, level);
         const bool canRise = plane.StarRow() && level < plane.StarRow()->Max_Lv && needed > 0;
-        mLblExp->SetText(canRise ? Format("{0}/{1}", exp, needed) : Lang::GetString("herolevel_max"));
+        mLblExp->SetText(canRise ? Format("{0:N0}/{1:N0}", exp, needed) : Lang::GetString("herolevel_max"));
         mExpBar->SetValue(canRise ? static_cast<float>(exp) / needed : 0);
 
         const int32_t power = plane.SyncInfo.AirplanePower.Value();

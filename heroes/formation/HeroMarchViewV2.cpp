@@ -231,7 +231,7 @@ void HeroMarchViewV2::Watch() {
 // ---- its figures ----
 
 void HeroMarchViewV2::ShowCap(int32_t cap) {
-    mCap->SetText(std::to_string(cap));
+    mCap->SetText(Format("{0:N0}", cap));
     const bool isRaised = cap > mFormationContext->MaxTotalSoldierBasicValue.Value();
     mCap->SetColorOverride(isRaised ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
 }
@@ -264,8 +264,8 @@ void HeroMarchViewV2::ShowLoad() {
     const int32_t basic = mFormationContext->CanLoadResourceBasicValue.Value();
     const int32_t bonus = mFormationContext->CanLoadResourceWithBuff.Value() - basic;
     mLoadIcon->SetHotImageId(isField ? ResourceSpec::GetResourceIconByType(Param().TargetResourceType) : "load_car");
-    mLoad->SetText(std::to_string(isField ? basic : mFormationContext->CalculateLoadWithBuff()));
-    mLoadBonus->SetText(Format("+{0}", bonus));
+    mLoad->SetText(Format("{0:N0}", isField ? basic : mFormationContext->CalculateLoadWithBuff()));
+    mLoadBonus->SetText(Format("+{0:N0}", bonus));
     mLoadBonus->GetNode()->SetActive(bonus > 0);
     mResourceTip->SetActive(isField);
 }

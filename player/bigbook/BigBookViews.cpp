@@ -103,7 +103,7 @@ public:
         ActionProvider->SetTitle(Lang::GetString(category.Title), TextStyleEnum::Grande_Title_Large_);
         mBtnCollect->SetButtonText(Lang::GetString(category.SkillButton));
         mResIcon->SetHotImageId(category.Sprite);
-        const auto showPoints = [this](int64_t points) { mLblTrainPoint->SetText(std::to_string(points)); };
+        const auto showPoints = [this](int64_t points) { mLblTrainPoint->SetText(Format("{0:N0}", points)); };
         Systems()
             .Resource()
             ->Model.GetResPropertyByType(category.Resource)

@@ -55,7 +55,7 @@ private:
     // With the stage in which he will be.
     void ShowPlayer(const LeagueRankPlayerModel& player) {
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
-        m_scoreLbl->SetText(std::to_string(player.Score));
+        m_scoreLbl->SetText(Format("{0:N0}", player.Score));
         m_sprIcon->SetSprite(StageIcon(std::clamp(stage, 1, LeagueRankViewModel::Stages)));
         m_sprChange->GetNode()->SetActive(player.StageChange != 0);
         if (player.StageChange != 0)

@@ -1,11 +1,28 @@
 #include "ui/style/Amounts.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "engine/text/Format.h"
+
+// A colour's digits are left as they are: they follow a '#' or another of its signs.
+std::string Separated(std::string text) {
+    constexpr std::string_view digits = "0123456789";
+    for (size_t start = text.find_first_of(digits); start != text.npos; start = text.find_first_of(digits, start)) {
+        const size_t end = std::min(text.find_first_not_of(digits, start), text.size());
+        const char before = start > 0 ? text[start - 1] : ' ';
+        size_t added = 0;
+        if (before != '#' && before != '.' && !std::isalpha(static_cast<unsigned char>(before)))
+            for (size_t at = end; at > start + 3; ++added) text.insert(at -= 3, 1, ',');
+        start = end + added;
+    }
+    return text;
+}
 
 std::string RedUnless(bool isEnough, std::string_view amount) {
     return Format(isEnough ? "{0}" : "<color=#FF0000>{0}</color>", amount);
 }
 
 std::string HeldOfNeeded(int64_t held, int64_t needed) {
-    return Format("{0}/{1}", RedUnless(held >= needed, std::to_string(held)), needed);
+    return Format("{0}/{1:N0}", RedUnless(held >= needed, Format("{0:N0}", held)), needed);
 }

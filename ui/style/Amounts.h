@@ -1,9 +1,10 @@
 #pragma once
-// Amounts that may be too small, as rich texts.
+// Amounts as they are shown.
 
 #include <cstdint>
 #include <string>
 #include <string_view>
 
+std::string Separated(std::string text);  // each number in it: "35000/100000" becomes "35,000/100,000"
 std::string RedUnless(bool isEnough, std::string_view amount);
 std::string HeldOfNeeded(int64_t held, int64_t needed);  // 3/5

@@ -77,7 +77,7 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
         World().DataController().SendGetSingleTileDataCommand(mField->Location());
         return CloseAlert();
     }
-    mCapacityValue->SetText(std::to_string(detail->Tq));
+    mCapacityValue->SetText(Format("{0:N0}", detail->Tq));
     mOccupyValue->SetText(detail->Name.empty()
                               ? Lang::GetString(Lang::None)
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));

@@ -119,7 +119,7 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
     const float share = std::max(HealthFraction(*mBoss), least);
     mHpSlider->SetValue(share);
     mHpText->SetText(Format("{0:P2}", share));
-    mHpPointsText->SetText(Format("{0}/{1}", health, mBoss->TotalHp));
+    mHpPointsText->SetText(Format("{0:N0}/{1:N0}", health, mBoss->TotalHp));
     for (int32_t i = 0; i < std::ssize(mPoints); ++i) {
         mPoints[i]->GetNode()->SetActive(i < mBoss->TotalHp);
         mPoints[i]->SetColor({1, 1, 1, i < health ? 1.0f : 0.0f});

@@ -338,7 +338,7 @@ TEST_F(TerritoryTest, OnlyTheLeaderTakesAFortressDownAndOnlyForSupplies) {
 
     Alliances::Mine().Rank = 5;
     Press("Recycle");
-    EXPECT_TRUE(Sees("It costs your alliance 1000 supplies"));
+    EXPECT_TRUE(Sees("It costs your alliance 1,000 supplies"));
     Press("OK");
     Press("OK");
     Run(2);

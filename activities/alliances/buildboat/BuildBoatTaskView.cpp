@@ -54,7 +54,7 @@ void BuildBoatTaskView::RefreshAllianceTaskProgress() {
     mBg->SetHotImageId(isReached ? "BuildBoat_BG3" : "BuildBoat_BG2");
     mProgress->SetValue(
         BarFill::Share(static_cast<double>(data.AllianceTaskScore), static_cast<double>(data.AllianceTaskTarget)));
-    mLblProcess->SetText(Format("{0}/{1}", data.AllianceTaskScore, data.AllianceTaskTarget));
+    mLblProcess->SetText(Format("{0:N0}/{1:N0}", data.AllianceTaskScore, data.AllianceTaskTarget));
     mAllianceRwd->SetSprite(SpriteCollectionManager::GetSprite(boxes[static_cast<size_t>(data.AllianceTaskState())]));
 }
 

@@ -30,6 +30,7 @@ TEST_F(NewYearBossTest, AnAllianceOpensAGiantAndFightsHimTogether) {
     OpenPage();
     Tap("BtnLeft", "First Giant");
     EXPECT_TRUE(Sees("Join an alliance first."));
+    EXPECT_FALSE(Event().BoolNotify().Value());
     CloseWindows();
     BeMember();
     OpenPage();

@@ -9,6 +9,8 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 
 namespace NewYearRts {
 
@@ -29,7 +31,9 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
 }
 
 int32_t NewYearRTSCellModel::KeyCount() const { return Systems().Item()->BagItemManager().GetItemCount(KeyItemId); }
-bool NewYearRTSCellModel::HasSomethingToDo() const { return Open ? At > 0 : KeyCount() > 0; }
+bool NewYearRTSCellModel::HasSomethingToDo() const {
+    return Systems().Player()->PlayerInfo.IsInAlliance() && (Open ? At > 0 : KeyCount() > 0);
+}
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {
     return Cast<NewYearRTSActivityInfo>(GetActivityInfoByType(EnumActivityEventType::kEventTypeNewYearRts));

@@ -63,7 +63,7 @@ private:
 
     void Refresh() {
         constexpr double whole = 100;
-        LblScore->SetText(std::to_string(mInfo->Score));
+        LblScore->SetText(Format("{0:N0}", mInfo->Score));
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
         LblTimeValue->Pattern = Lang::GetString(105806);

@@ -30,8 +30,8 @@ public:
         const bool isHis = item->PlayerUid == Systems().Player()->PlayerInfo.Uid;
         mItem = item;
         if (!item->Rewards.empty()) mRewardNode->SetRewards({item->Rewards.front()}, 100);
-        lblDiscountValue->SetText(std::to_string(item->Price));
-        lblOriginalValue->SetText(std::to_string(item->OnePrice));
+        lblDiscountValue->SetText(Format("{0:N0}", item->Price));
+        lblOriginalValue->SetText(Format("{0:N0}", item->OnePrice));
         ShowCoin(*sprDiscountNode);
         ShowCoin(*sprOriginalNode);
         OwnerDesc->SetActive(isHis);
@@ -114,7 +114,7 @@ int64_t SmileyTreasureAuctionView::EndTime() const {
 
 void SmileyTreasureAuctionView::RefreshView() {
     ShowRows<SmileyTreasureAuctionCell>(mScrollView, mActivity->Model.Auction(mAuctionType));
-    mScoreValue->SetText(std::to_string(mActivity->Model.Coins()));
+    mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mTimeValue->UntilMs(EndTime());
     OnTimer();
 }

@@ -91,7 +91,7 @@ void ToySoldierUiItem::OnInitializeComponent() {
     mRight.Away = 200;
     mCountDown->Pattern = Lang::GetString("countdown_text") + "\n{0}";
     const auto show = [](const Ref<StyledText>& label) {
-        return [label](int32_t number) { label->SetText(std::to_string(number)); };
+        return [label](int32_t number) { label->SetText(Format("{0:N0}", number)); };
     };
     field.SelfScore.Subscribe({this, show(mSelfScore)}).AddTo(Disposables());
     field.AllianceMemberNum.Subscribe({this, show(mGroupNumber)}).AddTo(Disposables());

@@ -29,7 +29,7 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
     OpenPage();
     Look("battle-lose");
     const int64_t gold = Player().Gold();
-    Tap("mBtnGet", "Lose 1000 troops");
+    Tap("mBtnGet", "Lose 1,000 troops");
     WaitUntil([&] { return Player().Gold() > gold; });
     Run(3);
     EXPECT_EQ(Sent("daily.welfare.reward").GetInt("type"), 181);

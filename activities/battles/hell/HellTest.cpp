@@ -28,7 +28,7 @@ TEST_F(HellTest, TheOpenPageGoesOnToTheNextRound) {
     Look("hell-points");
     Press("Rank\n");
     EXPECT_EQ(Event().PhaseModel.SelfModel->Holder()->Score, score);
-    ScrollTo("Takes 4000 points");
+    ScrollTo("Takes 4,000 points");
     Look("hell-ranks");
 
     Skip(3540);

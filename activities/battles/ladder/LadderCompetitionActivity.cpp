@@ -140,9 +140,11 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
 
 void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& reply) {
     const bool hasWon = reply.EnsureGetBool("win");
+    const int32_t formerGrade = Model->LadderRank;
     IsAttackingPlayer = false;
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
+    if (Model->LadderRank != formerGrade) SendLadderRankRewardCommand();  // a new grade may bring a box
     ToastOf(hasWon ? 105578 : 105582);
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();

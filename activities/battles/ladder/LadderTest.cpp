@@ -88,6 +88,7 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     PressBack();
     PressBack();
     EXPECT_FALSE(Event().StageRender->IsLoaded());
+    EXPECT_TRUE(SeesNode("mNodeTips2")) << "the new grade's box waits";
 
     Relogin();
     OpenPage();

@@ -27,7 +27,7 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     EXPECT_TRUE(Sees("4.4K"));
     Look("superlord-points");
     Tap("mIn");
-    EXPECT_TRUE(Sees("Stage 3: 15000 points"));
+    EXPECT_TRUE(Sees("Stage 3: 15,000 points"));
     EXPECT_TRUE(Sees("Worth 1160"));
     PressBack();
     ScrollTo("Win a tower-defence stage");

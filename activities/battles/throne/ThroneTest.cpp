@@ -40,7 +40,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     Press("Points");
     EXPECT_TRUE(Sees("9.5K"));
     Press("Alliance");
-    EXPECT_TRUE(Sees("400000"));
+    EXPECT_TRUE(Sees("400,000"));
     Look("throne-alliance-ladder");
     Data().ActivityThroneRankModel.ParseFrom(SFSObject::FromJson(R"({"rank": 0, "rankReward": []})"));  // late
     Press("Ranking");

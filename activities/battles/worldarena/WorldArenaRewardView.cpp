@@ -27,7 +27,7 @@ public:
         m_lblTip->SetText(Format(Lang::GetString("worldarena_reward_2"), data->Need_Point));
         rankIcon->SetHotImageId(data->RankIcon);
         rankName->SetText(Lang::GetString(data->RankIcon));
-        m_lblComplete->SetText(Format("{0}/{1}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
+        m_lblComplete->SetText(Format("{0:N0}/{1:N0}", std::min<int64_t>(score, data->Need_Point), data->Need_Point));
         m_btnGet->SetInteractable(mState != HasGetType);
         m_btnGet->SetStyle(mState == GetType ? ButtonStyleEnum::SmallTextButtonYellow
                                              : ButtonStyleEnum::SmallTextButtonBlue);

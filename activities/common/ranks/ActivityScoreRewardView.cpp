@@ -7,6 +7,7 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/items/ItemCards.h"
+#include "ui/style/Amounts.h"
 
 namespace {
 
@@ -19,26 +20,27 @@ public:
     void InitActivityScoreRewardItem(int32_t index, const Ref<RewardModel>& stage, bool iconVisible) {
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 4;
-        mLblScore->SetText(stage->Score);
+        mLblScore->SetText(Separated(stage->Score));
         mLblCurrent->GetNode()->SetActive(false);
         mIcon->SetActive(iconVisible);
 
         ItemPresenterInfoList cards = stage->Rewards;
         std::erase_if(cards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewards->OnMore = [index, stage] {
-            ActivityCommonRewardView::Open(Lang::GetString("activity_finish_reward"),
-                                           Format(Lang::GetString("activity_finish_subtitle"), index, stage->Score),
-                                           EnumActivityRewardViewSize::Large, stage->Rewards);
+            ActivityCommonRewardView::Open(
+                Lang::GetString("activity_finish_reward"),
+                Format(Lang::GetString("activity_finish_subtitle"), index, Separated(stage->Score)),
+                EnumActivityRewardViewSize::Large, stage->Rewards);
         };
         mRewards->SetRewards(cards, cardSide, mostCards);
     }
 
     void ShowCurrentScore(const RewardModel& stage, int64_t score) {
         mLblCurrent->GetNode()->SetActive(true);
-        mLblCurrent->SetText(std::to_string(score));
+        mLblCurrent->SetText(Format("{0:N0}", score));
         mLblCurrent->SetColorOverride(score < NeededScore(stage) ? EnumTextStyleColorOverride::Warning
                                                                  : EnumTextStyleColorOverride::None);
-        mLblScore->SetText("/" + stage.Score);
+        mLblScore->SetText("/" + Separated(stage.Score));
     }
 
 private:
@@ -74,7 +76,7 @@ void ActivityScoreRewardView::InitActivityScoreRewardView(const Stages& rewardMo
 void ActivityScoreRewardView::InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current,
                                                       const std::string& title, const std::string& iconName) {
     mLblTitle->SetText(title);
-    mLblScore->SetText(std::to_string(total));
+    mLblScore->SetText(Format("{0:N0}", total));
     mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
     ShowStages(rewardModels, current, true);
 }

@@ -16,7 +16,7 @@ void LevelScoreBar::ShowLevel(int32_t level, int32_t style) {
 }
 
 void LevelScoreBar::ShowScore(int64_t score, int64_t needed) {
-    mLblScore->SetText(Format("{0}/{1}", score, needed));
+    mLblScore->SetText(Format("{0:N0}/{1:N0}", score, needed));
     SetFill(BarFill::Share(static_cast<double>(score), static_cast<double>(needed)));
 }
 

@@ -99,7 +99,7 @@ void ActivityWorldBossStoreView::SetData(const Ref<ActivityStoreBaseViewModel>& 
     mAsk = std::move(ask);
     mCostTypeSprite->SetSprite(SpriteCollectionManager::GetSprite(IconSpriteName(CoinOf(*model))));
     mDetailButton->SetActive(IsOfWorldBoss(*model));
-    mCoins = model->CoCoin.Subscribe({this, [this](int64_t coins) { mLblNum->SetText(std::to_string(coins)); }});
+    mCoins = model->CoCoin.Subscribe({this, [this](int64_t coins) { mLblNum->SetText(Format("{0:N0}", coins)); }});
     mChanges = model->Changed.Subscribe({this, &ActivityWorldBossStoreView::ShowGoods});
     ShowGoods();
 }

@@ -118,8 +118,8 @@ public:
 
     void Binding(const SwitchPreview::Change& change) {
         mLblName->SetText(change.Name);
-        mLblNow->SetText(std::to_string(change.Now));
-        mLblAfter->SetText(std::to_string(change.After));
+        mLblNow->SetText(Format("{0:N0}", change.Now));
+        mLblAfter->SetText(Format("{0:N0}", change.After));
         mArrow->GetNode()->SetActive(change.Now != change.After);
         mArrow->SetSprite(SpriteCollectionManager::GetSprite(change.After < change.Now ? "hero_switch_reduce_arrow"
                                                                                        : "hero_switch_add_arrow"));

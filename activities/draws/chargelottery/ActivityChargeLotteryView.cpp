@@ -30,6 +30,7 @@ void ActivityChargeLotteryView::OnBind(Binder& node) {
     node("Bottom/mDiscount", mDiscount)("Bottom/m_RemoveTips", m_RemoveTips);
     node("Bottom/m_ChargeBtn", m_ChargeBtn, &ActivityChargeLotteryView::BtnChargeClicked);
     node("Bottom/m_LotteryButton", m_LotteryButton, &ActivityChargeLotteryView::BtnLotteryClicked);
+    node("Bottom/m_LotteryButton/m_LotteryTipsPoint", m_LotteryTipsPoint);
     node("Bottom/m_ResetButton", m_ResetButton, &ActivityChargeLotteryView::BtnResetClicked);
 }
 
@@ -52,6 +53,7 @@ void ActivityChargeLotteryView::RefreshView() {
     m_RemoveTips->GetNode()->SetActive(state == ChargeLotteryPanelModel::Remove);
     m_ResetButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Reset);
     m_LotteryButton->SetInteractable(true);
+    m_LotteryTipsPoint->SetActive(true);
     m_ChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
     mDiscount->GetNode()->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
     mDiscount->SetText(Format(Lang::GetString("Baitailang_8"), PriceOf(panel->ChargeID2)));
@@ -101,6 +103,7 @@ void ActivityChargeLotteryView::BtnLotteryClicked() {
     mSteps = 0;
     mIsDrawing = mIsAwaited = true;
     m_LotteryButton->SetInteractable(false);
+    m_LotteryTipsPoint->SetActive(false);
     mLight = Timer::Every(stepSeconds, {this, &ActivityChargeLotteryView::Step});
     mActivity->Draw();
 }

@@ -37,6 +37,7 @@ private:
     Ref<Node> mNodeList;
     Ref<StyledText> mDiscount, m_RemoveTips;
     Ref<StyledButton> m_ChargeBtn, m_LotteryButton, m_ResetButton;
+    Ref<Node> m_LotteryTipsPoint;
     std::vector<int32_t> mCandidates;  // places on the board
     size_t mSteps = 0;
     bool mIsDrawing = false, mIsAwaited = false;  // the light runs; the reply hasn't come

@@ -56,7 +56,7 @@ void HalloweenWelfareActivity::OnAddPushCommandHandler() {
 void HalloweenWelfareActivity::OnHalloweenTop(const SFSObject& data) {
     std::string rewards;
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward")))
-        rewards += Format("{0}{1}x{2}", rewards.empty() ? "" : "、", reward->Name(), reward->Count.Value());
+        rewards += Format("{0}{1} x{2}", rewards.empty() ? "" : Lang::Comma(), reward->Name(), reward->Count.Value());
     UIManager::CreateAnnounceToast(Format(Lang::GetString(161413), AsTyped(data.EnsureGetUtfString("name")), rewards));
 }
 

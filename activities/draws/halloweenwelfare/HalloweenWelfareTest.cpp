@@ -59,7 +59,7 @@ TEST_F(HalloweenWelfareTest, ARefusedBoardIsAskedForAnewAndAPrizeIsAnnounced) {
                    {"reward", DevValue::List({{{"type", 7}, {"value", {{"id", "200201"}, {"num", 2}}}},
                                               {{"type", 5}, {"value", 10}}})}});
     Run(0.5);
-    EXPECT_TRUE(Sees("Ann") && Sees("5-Minute Speed-upx2、"));
+    EXPECT_TRUE(Sees("Ann") && Sees("5-Minute Speed-up x2, "));
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ void ActivityLuckyCatView::RefreshView() {
     mBtnMaxFeed->GetNode()->SetActive(!canFeed);
     mBtnMaxFeed->SetInteractable(!isOver);
     mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
-    mLabelHightPrice->SetText(std::to_string(cat.MaxGold));
+    mLabelHightPrice->SetText(Format("{0:N0}", cat.MaxGold));
     mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
     mLabelDes->SetText(Format(Lang::GetString(163897), cat.TotalTimes, cat.BonusTimes));
 }

@@ -70,7 +70,7 @@ public:
         mData = data;
         const bool isReached = data->Progress >= data->Target;
         m_lblTip->SetText(Format(Lang::GetString("luckytreasure08"), data->Target));
-        m_lblComplete->SetText(Format("{0}/{1}", data->Progress, data->Target));
+        m_lblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
         m_lblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
                                                   : EnumTextStyleColorOverride::Warning);
         RefreshBtn();

@@ -19,7 +19,7 @@ public:
         mCard->SetContextScaleSize({60, 60});
         mCard->SetNumberVisible(false);
         mLblName->SetText(reward->Name());
-        mLblCount->SetText(std::to_string(reward->Count.Value()));
+        mLblCount->SetText(Format("{0:N0}", reward->Count.Value()));
     }
 
 private:

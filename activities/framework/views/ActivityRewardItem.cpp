@@ -8,6 +8,7 @@
 #include "ui/ViewParts.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/items/ItemCards.h"
+#include "ui/style/Amounts.h"
 
 std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemStatusType type) {
     if (type == EnumActivityRewardItemStatusType::GetType) return Lang::GetString(Lang::Get);
@@ -59,13 +60,13 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     constexpr size_t MaxCellNum = 5;
     mData = data;
 
-    const std::string value = data->AdapterTipsValue(), desc = data->AdapterProgressDesc();
-    const std::string tip = value.empty() ? data->AdapterTips() : WithShining(data->AdapterTips(), value);
+    const std::string value = Separated(data->AdapterTipsValue()), desc = data->AdapterProgressDesc();
+    const std::string tip = value.empty() ? Separated(data->AdapterTips()) : WithShining(data->AdapterTips(), value);
     mLblTips->SetText(tip);
     mLblTips->GetNode()->SetActive(!tip.empty());
     mLblProgressDesc->SetText(desc);
     mLblProgressDesc->GetNode()->SetActive(!desc.empty());
-    mLblProgressValue->SetText(data->AdapterProgressValue());
+    mLblProgressValue->SetText(Separated(data->AdapterProgressValue()));
     mIcon->GetNode()->SetActive(!IconName.empty());
     if (!IconName.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(IconName));
 

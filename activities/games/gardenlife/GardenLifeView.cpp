@@ -95,7 +95,8 @@ void GardenLifeView::OnTopTabChange(int32_t index) {
 }
 
 void GardenLifeView::ShowPoints() {
-    mPointNum->SetText(Format("{0}/{1}", Systems().Player()->PlayerInfo.ToyPoints.Value(), mActivity->Info.OneNeedNum));
+    mPointNum->SetText(
+        Format("{0:N0}/{1:N0}", Systems().Player()->PlayerInfo.ToyPoints.Value(), mActivity->Info.OneNeedNum));
 }
 
 void GardenLifeView::RefreshView() {

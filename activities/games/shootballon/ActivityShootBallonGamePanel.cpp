@@ -185,9 +185,11 @@ void ActivityShootBallonGamePanel::StopGame() {
     mActivity->CmdGameOver(mCurHitCount, true, {this, &ActivityShootBallonGamePanel::OnOver});
 }
 
+// He may still be shooting when it ends: the start comes back where he shot only after he has seen the result.
 void ActivityShootBallonGamePanel::OnOver() {
+    constexpr double rest = 3;
     mIsPlaying = false;
-    mStartBtn->SetActive(true);
+    Timer::After(rest, {this, [this] { mStartBtn->SetActive(true); }}).AddTo(Disposables());
     ResetBallons();
     SetCurPoint(0.5);
     ShowHits(0);

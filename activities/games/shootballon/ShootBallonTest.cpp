@@ -36,7 +36,10 @@ TEST_F(ShootBallonTest, HitsAreGradedAndALeftGameIsPaidLater) {
     EXPECT_TRUE(SeesNode("mAttackBtn"));
     WaitUntil([] { return SeesNode("activityshootballongameoverview"); }, 40);
     Look("ballons-over");
-    Run(2);
+    Run(1.6);
+    PressBack();
+    EXPECT_FALSE(SeesNode("mStartBtn")) << "a late shot would spend the next free game";
+    WaitUntil([] { return SeesNode("mStartBtn"); });
     CloseWindows();
 
     OpenPage();

@@ -137,7 +137,7 @@ void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     side.Mask->SetActive(type != mCurStoreType);
     side.Poster->SetEnabled(type != mCurStoreType);
     side.Progress->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(name.Score, name.MaxScore)));
-    side.Score->SetText(isHighest ? "MAX" : Format("{0}/{1}", name.Score, name.MaxScore));
+    side.Score->SetText(isHighest ? "MAX" : Format("{0:N0}/{1:N0}", name.Score, name.MaxScore));
     side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(name.Level));
 }
 

@@ -24,9 +24,9 @@ protected:
 
 TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenPage();
-    EXPECT_TRUE(Sees("Choice") && Sees("5200"));
+    EXPECT_TRUE(Sees("Choice") && Sees("5,200"));
     Tap("Select3");
-    EXPECT_TRUE(Sees("6300") && Sees("trains faster"));
+    EXPECT_TRUE(Sees("6,300") && Sees("trains faster"));
     Look("merge-choice");
     Press("Choose");
     Press("OK");
@@ -41,7 +41,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     OpenPage();
     Press("Get");
     Run(1);
-    EXPECT_TRUE(Sees("Yours: 50") && Sees("6350") && Sees("Soldiers to train: 200"));
+    EXPECT_TRUE(Sees("Yours: 50") && Sees("6,350") && Sees("Soldiers to train: 200"));
     EXPECT_FALSE(Model().Bulb.Value());
 
     const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();

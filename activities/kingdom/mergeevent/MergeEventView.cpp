@@ -66,7 +66,7 @@ private:
         for (size_t i = 0; i < std::size(allTrends); ++i) {
             const MergeEventTrendModel* trend = model.GetTrendModel(allTrends[i]);
             mNames[i]->SetText(trend->Name());
-            mPoints[i]->SetText(std::to_string(trend->Score.Value()));
+            mPoints[i]->SetText(Format("{0:N0}", trend->Score.Value()));
         }
         std::vector<MergeEventStageModel> stages;
         for (const auto& [type, stage] : model.StageModels) stages.push_back(stage);
@@ -169,7 +169,7 @@ void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) 
     const MergeEventTrendModel* trend = mActivity->Info.GetTrendModel(type);
     if (!trend) return;
     mPoster->SetHotImageId(trend->Poster());
-    const auto show = [label = Ref(label.Raw())](int64_t score) { label->SetText(std::to_string(score)); };
+    const auto show = [label = Ref(label.Raw())](int64_t score) { label->SetText(Format("{0:N0}", score)); };
     mScore = trend->Score.Subscribe({this, show});
 }
 

@@ -71,7 +71,7 @@ void ActivityVipStatusView::OnInitializeComponent() {
         for (const Ref<StyledText>& advantage : {mDiamondStore, mDiamondPackage})
             advantage->SetStyle(TextStyleEnum::KEL_Yellow_W3_Normal_);
     const int32_t points = info.VipPoint.Value(), needed = info.GetCfgDiamondPoint();
-    mGrowthValue->SetText(Format("{0}/{1}", points, needed));
+    mGrowthValue->SetText(Format("{0:N0}/{1:N0}", points, needed));
     mGrowthSlider->SetValue(static_cast<float>(BarFill::Share(points, needed)));
 }
 

@@ -74,7 +74,7 @@ void ActivityVipView::HandleVipState(int32_t points) {
                                     : info.IsActivityVip() ? "Zuanshihuiyuan_1"
                                                            : "Huiyuan_2"));
     mCard->SetHotImageId(isDiamond ? "activity_vvip_bg" : "activity_vip_bg");
-    mCurGrowth->SetText(Format("{0}/{1}", points, info.GetCfgDiamondPoint()));
+    mCurGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }
 
 void ActivityVipView::OnMembershipOver() { mActivity->IsOver() ? TellThatItIsOver() : mActivity->CmdGetPanelData(); }

@@ -22,8 +22,8 @@ public:
         constexpr const char* popular = "gold_5";
         const int32_t extra = model->Extra();
         mModel = model;
-        mLblCoin->SetText(std::to_string(model->Points - model->Bonus));
-        mLblCoinAdd->SetText(Format("+{0}", extra));
+        mLblCoin->SetText(Format("{0:N0}", model->Points - model->Bonus));
+        mLblCoinAdd->SetText(Format("+{0:N0}", extra));
         mLblCoinAdd->GetNode()->SetActive(extra > 0);
         mLblHot->GetNode()->SetActive(model->ProductId == popular);
         mLblLimit->SetText(Format(Lang::GetString(Lang::Left), model->Limit));

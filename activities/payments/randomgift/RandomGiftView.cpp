@@ -32,7 +32,7 @@ public:
         mGoldExchangeItem = pack;
         mIsDrawing = false;
         m_titleLabel->SetText(pack->IapName.Name);
-        m_getGoldNumText->SetText(std::to_string(pack->GoldDoller));
+        m_getGoldNumText->SetText(Format("{0:N0}", pack->GoldDoller));
         ItemPresenterInfoList contents = pack->ItemList();
         constexpr size_t mostRows = 3;
         contents.resize(std::min(contents.size(), mostRows));

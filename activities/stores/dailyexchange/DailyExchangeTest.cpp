@@ -51,9 +51,9 @@ TEST_F(DailyExchangeTest, EnoughGoldInADayBringsARewardAndOnEnoughDaysAChest) {
     Relogin();
     EXPECT_FALSE(Waits<DailyExchangeActivity>());
     Press("Daily Top-Up");
-    EXPECT_TRUE(Sees("Claimed") && Sees("500/1000"));
+    EXPECT_TRUE(Sees("Claimed") && Sees("500/1,000"));
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
-    WaitUntil([] { return bool(Sees("0/1000")); });
+    WaitUntil([] { return bool(Sees("0/1,000")); });
     Press("Go");
     EXPECT_TRUE(Sees("Shop"));
     CloseWindows();

@@ -46,8 +46,8 @@ public:
         mExchange->SetColorOverride(record->IsSale() ? EnumTextStyleColorOverride::Green
                                                      : EnumTextStyleColorOverride::None);
         mName->SetText(record->Name());
-        mGold->SetText(std::to_string(record->Gold));
-        mSilver->SetText(std::to_string(record->Silver));
+        mGold->SetText(Format("{0:N0}", record->Gold));
+        mSilver->SetText(Format("{0:N0}", record->Silver));
         mTime->SetText(TimeHelper::GetGameDayTimeString(static_cast<double>(record->Time) / 1000, "MM-dd HH:mm"));
     }
 
@@ -94,7 +94,7 @@ void ActivityExchangeStoreView::OnBind(Binder& node) {
 
 void ActivityExchangeStoreView::OnInitializeComponent() {
     mTimerNode->SetGameActivity(mActivity);
-    mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(std::to_string(coins)); }})
+    mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(Format("{0:N0}", coins)); }})
         .AddTo(Disposables());
     mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});
     mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnRefreshTab});

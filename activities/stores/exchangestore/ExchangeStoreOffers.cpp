@@ -75,8 +75,8 @@ public:
         mSellerServer->SetText(std::to_string(offer->ServerId));
         const bool isNear = offer->ServerId == Systems().Player()->PlayerInfo.ServerId;
         mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-        mGoldNum->SetText(std::to_string(offer->GoldPrice));
-        mSilverNum->SetText(std::to_string(offer->SilverPrice));
+        mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
+        mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
         mSilverNum->SetColorOverride(PriceColor(HasCoins(offer->SilverPrice)));
         const auto showGold = [this] { mGoldNum->SetColorOverride(PriceColor(mModel->IsGoldEnough())); };
         Systems().Player()->PlayerInfo.Gold.Subscribe({this, showGold}).AddTo(Disposables());
@@ -122,8 +122,8 @@ private:
     void OnHandleSFSObj(const SFSObject& data) {
         mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
         mStatusDesc->SetText(Format(Lang::GetString(165593), data.EnsureGetInt("t_s_c")));
-        mGoldNum->SetText(std::to_string(data.EnsureGetInt("p1")));
-        mSilverNum->SetText(std::to_string(data.EnsureGetInt("p2")));
+        mGoldNum->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
+        mSilverNum->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
 
     void OnConfirm() override {
@@ -160,7 +160,7 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
     mItem->SetContextScaleSize({90, 90});
     mItem->SetContext(offer->Item());
     mName->SetText(offer->Item()->Name());
-    mBuyNum->SetText(std::to_string(offer->GoldPrice));
+    mBuyNum->SetText(Format("{0:N0}", offer->GoldPrice));
     mBuyNum->SetColorOverride(PriceColor(offer->Self || offer->IsGoldEnough()));
     mCoinNum->SetColorOverride(PriceColor(offer->Self || HasCoins(offer->SilverPrice)));
     SetOutTime(offer->IsOutTime());

@@ -28,7 +28,7 @@ public:
     void Binding(const Ref<BattlefieldPassTaskDetailModel>& task) {
         mModel = task;
         mTaskDescLb->SetText(Format(Lang::GetString(task->NameId), task->TotalProgress));
-        mTaskProgressLb->SetText(Format("{0}/{1}", task->CurProgress, task->TotalProgress));
+        mTaskProgressLb->SetText(Format("{0:N0}/{1:N0}", task->CurProgress, task->TotalProgress));
         mScoreCountLb->SetText(std::to_string(task->TaskScore));
         mTaskProgressLb->GetNode()->SetActive(!task->IsHad);
         mFinishedImg->SetActive(task->IsHad);

@@ -81,11 +81,19 @@ TEST_F(BountyTest, TheFirstRefreshIsFreeAndTheBoxOpensWhenTheBarIsFull) {
     Look("bounty-box");
     PressBack();
 
+    const auto kinds = [] {
+        std::set<int32_t> types;
+        for (const Ref<Bounty::BountyTaskTaskModel>& task : Event().Model->Tasks) types.insert(task->Type);
+        return types;
+    };
     for (int32_t price : {0, 50}) {
+        const std::set<int32_t> former = kinds();
         Press("Refresh");
         Press("OK");
         EXPECT_EQ(Sent("consume.act.task.refresh").GetInt("ug"), price);
         EXPECT_EQ(Gold(), gold - price);
+        EXPECT_EQ(kinds().size(), 4u);
+        for (int32_t type : kinds()) EXPECT_FALSE(former.contains(type)) << type;
     }
     EXPECT_FALSE(SeesNode("mTabBtns/ToggleButton/RedPoint"));
 

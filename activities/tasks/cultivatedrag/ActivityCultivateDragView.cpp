@@ -71,7 +71,7 @@ void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) 
 
     BigRwdImg->GetNode()->Parent()->SetActive(last.WasSet());
     if (!last) return;
-    BigRwdLbl->SetText(std::to_string(last->Target));
+    BigRwdLbl->SetText(Format("{0:N0}", last->Target));
     if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) BigRwdImg->SetSprite(sprite);
     ImageExtension::SetGrayForUI(BigRwdImg, last->Received);
 }

@@ -61,8 +61,8 @@ void DynamicTaskView::ShowProgress() {
     const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = Systems().Building()->BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;
     const double part = isLevel ? BarFill::Share(level - told, target - told) : BarFill::Share(told, target);
-    mLblTarget1->SetText(std::to_string(target));
-    mLblTarget2->SetText(std::to_string(isLevel ? level : told));
+    mLblTarget1->SetText(Format("{0:N0}", target));
+    mLblTarget2->SetText(Format("{0:N0}", isLevel ? level : told));
     mSprProgress2->SetValue(part);
 
     // The number stands at the end of the fill, or at the bar's beginning where it has no room.

@@ -45,7 +45,7 @@ void ActivityKELPrinterView::RefreshView() {
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
     mPrinterDesc->SetText(Format(Lang::GetString("toy_printer_6"), printer.TotalScore));
-    mPrinterScoreIb->SetText(Format("{0}/{1}", printer.CurScore, printer.TotalScore));
+    mPrinterScoreIb->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
     mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
     mFinalRewardNode->SetGot(printer.HadFinalReward);
     mFinalRewardBtn->SetInteractable(canClaim);

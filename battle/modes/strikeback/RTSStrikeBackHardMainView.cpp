@@ -142,7 +142,7 @@ std::string RTSStrikeBackHardMainView::OutcomeText(const SFSObject& reply) const
     if (reply.ContainsKey("rd")) {
         std::string list;
         for (const Ref<ItemPresenterInfo>& each : mFound)
-            list += (list.empty() ? "" : ",") + each->Name() + "X" + std::to_string(each->Count.Value());
+            list += Format("{0}{1} x{2}", list.empty() ? "" : Lang::Comma(), each->Name(), each->Count.Value());
         return Format(text, list);
     }
     if (const SFSValue uuid = reply.GetData("uuid")) {

@@ -81,7 +81,7 @@ public:
             auto product = Building_ProducerConfig::GetDataById(id);
             if (auto goods = product ? GoodsConfig::GetDataById(product->Item_Id) : nullptr)
                 names += (names.empty() ? "" : "@") + Lang::GetString(goods->Name) +
-                         (product->Count == 1 ? "" : Format("x{0}", product->Count));
+                         (product->Count == 1 ? "" : Format(" x{0}", product->Count));
             if (!Switches().BuildingExpand_3_11) break;
         }
         return names.empty() ? "" : "163042*" + names;

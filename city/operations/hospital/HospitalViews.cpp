@@ -201,7 +201,7 @@ void BuildingHospitalView::UpdateCostInfo() {
     if (byScore)
         m_ScoreText->SetText(Amount(Hospital().GetFourKingScoreCost()));
     else
-        m_goldText->SetText(std::to_string(Hospital().GetInstantGold()));
+        m_goldText->SetText(Format("{0:N0}", Hospital().GetInstantGold()));
     m_instantBtn->SetInteractable(isChosen);
     m_healthBtn->SetInteractable(isChosen && !byScore);
 }

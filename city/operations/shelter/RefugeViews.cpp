@@ -111,9 +111,9 @@ void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
 void RefugeBaseView::UpdateRefugePb() {
     const int64_t troops = Shelter().CalArmyRefuge(), used = troops + Shelter().CalResRefuge();
     const int64_t added = Shelter().AdditionRefuge(), capacity = Shelter().BaseRefuge() + added;
-    mCurrentRefuge->SetText(std::to_string(used));
-    mTotalRefuge->SetText(Format("/{0}", Shelter().BaseRefuge()));
-    mAdditionRefuge->SetText(added ? Format("+{0}", added) : "");
+    mCurrentRefuge->SetText(Format("{0:N0}", used));
+    mTotalRefuge->SetText(Format("/{0:N0}", Shelter().BaseRefuge()));
+    mAdditionRefuge->SetText(added ? Format("+{0:N0}", added) : "");
     overLoad->SetActive(used > capacity);
     const float whole = float(std::max<int64_t>({capacity, used, 1}));
     mLeft->SetActive(troops > 0);
@@ -150,7 +150,7 @@ void RefugeInfoView::UpdateRefugeInfo() {
     mBar->SetActive(!overLoad->IsActive());
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
-        mAmounts[i]->SetText(std::to_string(model.Stored[Panels::BasicResources[i]]));
+        mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));
     std::vector<size_t> rows;
     for (const RefList<ArmyModel>& troops : model.Troops)
         while (rows.size() < troops.size()) rows.push_back(rows.size());

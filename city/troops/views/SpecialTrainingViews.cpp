@@ -104,7 +104,7 @@ void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_Skil
     const int32_t most = suits ? mArmyModel->Free.Value() : 0;
     mLblTip->SetText(Lang::GetString(skill->Name) + Lang::GetString("single_colon") +
                      (suits ? Lang::GetString(skill->Desc) : Lang::GetString("special_train_unsuited")));
-    mLblTrainMax->SetText(std::to_string(mArmyModel->Free.Value()));
+    mLblTrainMax->SetText(Format("{0:N0}", mArmyModel->Free.Value()));
     mBtnTrain->SetIconItemId(skill->Goods);
     mBtnTrain->SetInteractable(most > 0);
     mSlider->SetSliderRange(std::min(most, 1), most);

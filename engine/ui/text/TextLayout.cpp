@@ -365,7 +365,9 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
         for (int corner = 0; corner < 4; ++corner) quad[corner].color = color;
     };
     constexpr float italicLean = 0.2f;
-    float pixels = Font::DrawnPixels(settings.size * settings.pixelScale), unit = settings.size / pixels;
+    // What is drawn in all but this size is shown as it is drawn: a little smaller, a thin letter would lose half its width.
+    const float wanted = settings.size * settings.pixelScale, pixels = Font::DrawnPixels(wanted);
+    const float unit = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
     const bool isCut =
         settings.scrolled != 0 || std::ranges::any_of(rows, [&](const Row& row) { return IsTooLong(row); });
     const float left = -settings.extents.x * settings.pivot.x - slack, right = left + settings.extents.x + 2 * slack;

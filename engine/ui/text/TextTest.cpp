@@ -176,6 +176,19 @@ TEST_F(TextTest, TextsFitTheirRectangle) {
     EXPECT_EQ(label->GetLayout().Lines().size(), 1u) << "its own width holds it";
 }
 
+// Else thin letters lose one of their few columns.
+TEST_F(TextTest, LettersAreAsLargeOnTheScreenAsTheyWereDrawn) {
+    TextSettings settings = At(19);
+    settings.pixelScale = 1.125f;
+    TextLayout layout;
+    layout.Populate("all", settings);
+    const std::vector<UiVertex> corners = layout.Vertices();
+    for (size_t letter = 0; letter < 3; ++letter) {
+        const float width = (corners[letter * 4 + 1].position.x - corners[letter * 4].position.x) * settings.pixelScale;
+        EXPECT_NEAR(width, std::round(width), 0.001f) << letter;
+    }
+}
+
 TEST_F(TextTest, LongTextsAreFine) {
     std::string text;
     while (Utf16Length(text) < 14092) text += "地图 word ";

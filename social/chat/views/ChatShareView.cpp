@@ -49,6 +49,7 @@ void ChatShareView::OnInitializeComponent() {
                               UIManager::Instance().AlertViewManager().CloseAllView();
                               share(model.Channel);
                               Systems().Chat()->ShowChatView(model.Tab);
+                              if (model.Tab == EnumChatTab::GroupChat) ToastOf("chat_share_choose_group");
                           }};
     });
 }

@@ -55,11 +55,11 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 }
 
 bool HasSomethingToDo(DevPlayer& player) {
-    return std::ranges::any_of(Rules(player)["bosses"], [&](const DevValue& rules) {
-        const DevValue giant = Told(player, rules);
-        return giant["open"].Bool() ? giant["at"].Int() > 0
-                                    : player.Count(EnumRewardType::R_GOODS, rules["key_item"].Int()) > 0;
-    });
+    return DevAlliances::Of(player) && std::ranges::any_of(Rules(player)["bosses"], [&](const DevValue& rules) {
+               const DevValue giant = Told(player, rules);
+               return giant["open"].Bool() ? giant["at"].Int() > 0
+                                           : player.Count(EnumRewardType::R_GOODS, rules["key_item"].Int()) > 0;
+           });
 }
 
 void Note(DevPlayer& fighter, const std::string& id, Report type, const DevValue& more = {}) {

@@ -20,10 +20,15 @@ DevValue BountyPanel(DevPlayer& player) {
     return BountyBox(bounties).With({{"gn", bounties["gn"]}, {"task", tasks}});
 }
 
-DevValue DrawBounty(DevPlayer& player) {
-    DevValue &pool = player.Kingdom()["bounty"]["pool"], &drawn = Bounties(player)["drawn"];
-    const DevValue task = pool.At(drawn.Int() % pool.Size());
-    drawn += 1;
+// The next of the pool, which is of another kind than those that he has or trades. The pool has twice as many as he sees.
+DevValue DrawBounty(DevPlayer& player, const DevValue& former) {
+    const DevValue& pool = player.Kingdom()["bounty"]["pool"];
+    DevValue& drawn = Bounties(player)["drawn"];
+    DevValue task;
+    for (int32_t tried = 0; tried < pool.Size() && (tried == 0 || former.Find("type", task["type"])); ++tried) {
+        task = *std::next(pool.begin(), drawn.Int() % pool.Size());
+        drawn += 1;
+    }
     return DevTasks::FromNow(player, bountyId, task.With({{"id", drawn.Text()}}));
 }
 
@@ -43,11 +48,12 @@ DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     DevValue& bounties = Bounties(player);
     const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
     DevValue reply = {{"rwd", DevTasks::Claim(player, bountyId, task["id"])}};
+    const DevValue next = DrawBounty(player, bounties["tasks"]);
     bounties["tasks"].Remove("id", task["id"]);
+    bounties["tasks"].Add(next);
     bounties["points"] += task["point"].Long();
     if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;
 
-    const DevValue next = bounties["tasks"].Add(DrawBounty(player));
     reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
     if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
         reply["status"] = DevValue::List({GrantBountyBuff(player, firstBountyBuff + drawn % bountyBuffs)});
@@ -59,7 +65,8 @@ DevValue RefreshBounties(DevPlayer& player, const SFSObject& body) {
     if (body.GetInt("ug") != bounties["gn"].Int()) throw DevError("bounty_price_changed");
     player.Take({{EnumRewardType::R_GOLD, bounties["gn"].Long()}});
     bounties["gn"] = player.Kingdom()["bounty"]["refreshGold"];
-    for (DevValue& task : bounties["tasks"]) task = DrawBounty(player);
+    const DevValue former = bounties["tasks"];
+    for (DevValue& task : bounties["tasks"]) task = DrawBounty(player, former);
     return BountyPanel(player).With({{"gold", player.Gold()}});
 }
 
