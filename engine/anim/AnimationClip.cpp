@@ -1,5 +1,7 @@
 #include "engine/anim/AnimationClip.h"
 
+#include <functional>
+
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"
 
@@ -16,37 +18,23 @@ struct PlaceField {
 
 namespace {
 
+// What has the value already is left alone: many clips stand still for most of their time.
+template <auto Get, auto Set>
+void SetPart(Node& node, int part, float value) {
+    auto parts = std::invoke(Get, node);
+    if (parts[part] == value) return;
+    parts[part] = value;
+    std::invoke(Set, node, parts);
+}
+Vector3 Angles(const Node& node) { return node.LocalRotation().EulerAngles(); }
+void SetAngles(Node& node, Vector3 angles) { node.SetLocalRotation(Quaternion::Euler(angles)); }
+
 const PlaceField placeFields[] = {
-    {"position", 3,
-     [](Node& node, int part, float value) {
-         Vector3 place = node.LocalPosition();
-         place[part] = value;
-         node.SetLocalPosition(place);
-     }},
-    {"angles", 3,
-     [](Node& node, int part, float value) {
-         Vector3 angles = node.LocalRotation().EulerAngles();
-         angles[part] = value;
-         node.SetLocalRotation(Quaternion::Euler(angles));
-     }},
-    {"scale", 3,
-     [](Node& node, int part, float value) {
-         Vector3 scale = node.LocalScale();
-         scale[part] = value;
-         node.SetLocalScale(scale);
-     }},
-    {"anchoredPosition", 2,
-     [](Node& node, int part, float value) {
-         Vector2 place = node.AnchoredPosition();
-         place[part] = value;
-         node.SetAnchoredPosition(place);
-     }},
-    {"size", 2,
-     [](Node& node, int part, float value) {
-         Vector2 size = node.SizeDelta();
-         size[part] = value;
-         node.SetSizeDelta(size);
-     }},
+    {"position", 3, &SetPart<&Node::LocalPosition, &Node::SetLocalPosition>},
+    {"angles", 3, &SetPart<&Angles, &SetAngles>},
+    {"scale", 3, &SetPart<&Node::LocalScale, &Node::SetLocalScale>},
+    {"anchoredPosition", 2, &SetPart<&Node::AnchoredPosition, &Node::SetAnchoredPosition>},
+    {"size", 2, &SetPart<&Node::SizeDelta, &Node::SetSizeDelta>},
     {"active", 1, [](Node& node, int, float value) { node.SetActive(value > 0.5f); }},
 };
 
