@@ -1,8 +1,12 @@
 #include "engine/world/MeshRenderer.h"
 
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Slot.h"
 #include "engine/world/Light.h"
 
 namespace {
+
+Slot<OrderedMap<PrimitiveShape, Ref<Mesh>>> plainShapes;  // shared by all that have one
 
 // How bright a side is: full towards the light, never dark.
 struct Shine {
@@ -63,8 +67,10 @@ WorldPiece MeshPiece(const Mesh& mesh, const Matrix& place) {
 }
 
 Ptr<Mesh> MeshRenderer::GetMesh() const {
-    if (!mesh) mesh = Mesh::OfShape(shape);
-    return mesh;
+    if (mesh) return mesh;
+    Ref<Mesh>& plain = (*plainShapes)[shape];
+    if (!plain) plain = Mesh::OfShape(shape);
+    return mesh = plain;
 }
 
 void MeshRenderer::SetShape(PrimitiveShape newShape) {

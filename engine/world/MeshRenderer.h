@@ -14,7 +14,7 @@ public:
     // The mesh may be shared; who changes it makes a copy first.
     Ptr<Mesh> GetMesh() const;
     void SetMesh(Ptr<Mesh> newMesh) { mesh = newMesh; }
-    void SetShape(PrimitiveShape newShape);  // a mesh of its own
+    void SetShape(PrimitiveShape newShape);
 
     Bounds WorldBounds() const override;
     void Paint(const Camera& camera, std::vector<WorldPiece>& pieces) const override;
@@ -24,7 +24,7 @@ protected:
     virtual std::vector<Vector3> Places() const;  // of the mesh's points, in the world
 
 private:
-    mutable Ref<Mesh> mesh;  // none: one of the plain shapes, made when it is needed
+    mutable Ref<Mesh> mesh;  // none: that of the shape, once it is needed
     PrimitiveShape shape = PrimitiveShape::Cube;
 };
 

@@ -204,14 +204,25 @@ uint64_t NumberOf(const Camera& camera) {
     return all.Number();
 }
 
+uint64_t NumberOf(const Mesh& mesh) {
+    return Fingerprint()
+        .AddAll(mesh.Vertices)
+        .AddAll(mesh.Uv)
+        .AddAll(mesh.Colors)
+        .AddAll(mesh.Triangles)
+        .AddAll(mesh.SubMeshes)
+        .Number();
+}
+using MeshNumbers = std::unordered_map<const Mesh*, uint64_t>;  // of one frame: many things share a mesh
+
 // None: it is painted each time. Only plain meshes tell all that they depend on.
-std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera) {
+std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera, MeshNumbers& meshes) {
     if (typeid(renderer) != typeid(MeshRenderer)) return std::nullopt;
     const auto& thing = static_cast<const MeshRenderer&>(renderer);
-    const Mesh& mesh = *thing.GetMesh();
+    const auto [mesh, isNew] = meshes.try_emplace(thing.GetMesh().Raw());
+    if (isNew) mesh->second = NumberOf(*mesh->first);
     Fingerprint all;
-    all.Add(camera).Add(thing.GetNode()->ToWorld()).Add(thing.SortNumber).Add(thing.Glows);
-    all.AddAll(mesh.Vertices).AddAll(mesh.Uv).AddAll(mesh.Colors).AddAll(mesh.Triangles).AddAll(mesh.SubMeshes);
+    all.Add(camera).Add(mesh->second).Add(thing.GetNode()->ToWorld()).Add(thing.SortNumber).Add(thing.Glows);
     for (const Ref<Material>& material : thing.SharedMaterials())
         all.Add(material.Raw()).Add(material ? material->Version() : 0);
     return all.Number();
@@ -271,9 +282,10 @@ static std::vector<const Shown*> PaintWhatIsSeen(const Camera& camera, Projector
     std::vector<const Shown*> all;
     moving.clear();
     const uint64_t view = NumberOf(camera);
+    MeshNumbers meshes;
     for (const WorldRenderer* renderer : *renderers) {
         if (!camera.Shows(renderer->GetNode()->Layer())) continue;
-        if (const std::optional<uint64_t> number = NumberOf(*renderer, view)) {
+        if (const std::optional<uint64_t> number = NumberOf(*renderer, view, meshes)) {
             Kept& before = (*kept)[renderer];
             if (before.number != *number)
                 before = {*number, renderer->SharedMaterials(), Paint(*renderer, camera, projector)};
