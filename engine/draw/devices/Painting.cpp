@@ -51,10 +51,10 @@ public:
     Range rows[side];
 };
 
-// How a piece lies to a tile.
+// How a piece lies to tiles.
 class Sides {
 public:
-    Sides(const DrawVertex* corners, int count) : count(count) {
+    Sides(const DrawVertex* corners, int count) : corners(corners), count(count) {
         const auto at = [&](int corner) { return corners[corner % count].position; };
         const Vector2 a = at(1) - at(0), b = at(2) - at(0);
         const float turn = a.x * b.y - a.y * b.x < 0 ? -1.0F : 1.0F;
@@ -64,28 +64,32 @@ public:
             start[i] = Dot(inwards[i], at(i));
         }
     }
-    // Wholly beyond one of its sides, as most tiles lie round a long slanting one.
-    bool Miss(const Painting::Area& tile) const {
-        for (int i = 0; i < count; ++i)
-            if (Inside(i, tile, 1) < 0) return true;
-        return false;
+    // From where to where it reaches between two heights: most tiles round a long slanting piece lie beyond it.
+    std::pair<float, float> Reach(float top, float bottom) const {
+        float from = std::numeric_limits<float>::max(), to = -from;
+        for (int i = 0; i < count; ++i) {
+            const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
+                          high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
+            if (low.y < top || high.y > bottom) continue;
+            const float slope = low.y > high.y ? (low.x - high.x) / (low.y - high.y) : 0,
+                        enters = high.y < top ? high.x + (top - high.y) * slope : high.x,
+                        leaves = low.y > bottom ? high.x + (bottom - high.y) * slope : low.x;
+            from = std::min({from, enters, leaves});
+            to = std::max({to, enters, leaves});
+        }
+        return {from, to};
     }
     bool Hold(const Painting::Area& tile) const {
-        for (int i = 0; i < count; ++i)
-            if (Inside(i, tile, -1) < 0) return false;
+        const float width = static_cast<float>(tile.width) / 2, height = static_cast<float>(tile.height) / 2;
+        const Vector2 middle{static_cast<float>(tile.x) + width, static_cast<float>(tile.y) + height};
+        for (int i = 0; i < count; ++i)  // for the tile's corner that lies farthest outside
+            if (Dot(inwards[i], middle) - start[i] < std::abs(inwards[i].x) * width + std::abs(inwards[i].y) * height)
+                return false;
         return true;
     }
 
 private:
-    // For the tile's corner that lies farthest inside, with a pixel to spare, or farthest outside.
-    float Inside(int edge, const Painting::Area& tile, float corner) const {
-        const float spare = corner > 0 ? 1 : 0, width = static_cast<float>(tile.width) / 2,
-                    height = static_cast<float>(tile.height) / 2;
-        const Vector2 middle{static_cast<float>(tile.x) + width, static_cast<float>(tile.y) + height};
-        return Dot(inwards[edge], middle) - start[edge] +
-               corner * (std::abs(inwards[edge].x) * (width + spare) + std::abs(inwards[edge].y) * (height + spare));
-    }
-
+    const DrawVertex* corners;
     int count;
     Vector2 inwards[4];
     float start[4];
@@ -291,10 +295,17 @@ void Painting::Place(const Piece& piece, uint64_t look) {
     if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);
     std::optional<ShownPart> part;
     if (from.pixels) part.emplace(piece.corners, piece.count, from);
-    for (int row = top; row <= bottom; ++row)
-        for (int column = left; column <= right; ++column) {
+    for (int row = top; row <= bottom; ++row) {
+        int first = left, last = right;
+        if (sides) {
+            constexpr float spare = 1;  // for what is rounded
+            const auto height = static_cast<float>(row * side);
+            const auto [begin, end] = sides->Reach(height, height + side);
+            first = std::max(first, tileAt(begin - spare, columns));
+            last = std::min(last, tileAt(end + spare, columns));
+        }
+        for (int column = first; column <= last; ++column) {
             const Area area = AreaOf(column, row);
-            if (sides && sides->Miss(area)) continue;
             if (mayBeClear && part->IsAll(Bitmap::Look::Clear, area)) continue;
             Tile& tile = tiles[row * columns + column];
             const bool covers = mayCover && sides && sides->Hold(area) &&
@@ -306,6 +317,7 @@ void Painting::Place(const Piece& piece, uint64_t look) {
             tile.wanted = Fingerprint(tile.wanted).Add(number.Number()).Number();
             tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
         }
+    }
 }
 
 Painting::Area Painting::AreaOf(int column, int row) const {
