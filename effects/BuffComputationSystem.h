@@ -43,7 +43,7 @@ public:
     // ---- sums of effects ----
     EffectValue SumAllEffect(AttributeType type, const AbsBuffParam* buffParam = nullptr);
     EffectValue SumAllGameEffect(GameEffect effect, const AbsBuffParam* buffParam = nullptr);
-    std::string SumAllEffectAsJson(AttributeType type);  // their sources
+    std::string SumAllEffectAsJson(AttributeType type);  // the sources that add to the sum
     // An attribute's own formula, for readers; empty when it has none.
     std::string GetCustomizedFormulaString(AttributeType type, const AbsBuffParam* buffParam = nullptr);
     EffectValue CalculateSingle(const EffectContainer& container, const AbsBuffParam* buffParam, bool isForCustomize);

@@ -34,8 +34,8 @@ public:
     void Send(Callback<SFSObject> onResponse);
 
     Callback<SFSObject> OnResponse;             // a reply without "errorCode"
-    Callback<SFSObject> OnErrorResponseDetail;  // one with it, whole
-    Callback<std::string> OnErrorResponse;      // its code
+    Callback<SFSObject> OnErrorResponseDetail;  // a reply with "errorCode", whole
+    Callback<std::string> OnErrorResponse;      // only its code
     Callback<float> OnTimeout;                  // seconds waited
     Callback<EnumCommandState> CommandStateListener;
     Function<bool> AliveChecker;               // false: none of these callbacks runs

@@ -102,6 +102,8 @@ private:
     std::string Suffix() const;
 };
 
+// ---- for the bank and for shared games, which have no pages ----
+
 class BankActivityDataCom : public ActivityInfo {
 public:
     bool Ae = false;

@@ -29,7 +29,7 @@ public:
     WeaponEffectType EffectType{};  // where it may stand; None: it is no weapon
     int32_t DeploySupply = 0, DeployParts = 0;
     int32_t Radius = 0, LifeCycle = 0;     // tiles and seconds
-    int32_t SwMaxNum = 0, SwNowNum = 0;    // that stand at a time
+    int32_t SwMaxNum = 0, SwNowNum = 0;    // how many may stand at a time, and how many do
     int32_t Max = 0, Range = 0, Time = 0;  // at this level, and at the next
     int32_t NextMax = 0, NextRange = 0, NextTime = 0;
 

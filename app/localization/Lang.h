@@ -1,6 +1,7 @@
 #pragma once
-// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Those that many
-// places show have names, too: Lang::GetString(Lang::Rewards). Texts with places are filled by Format.
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Those that
+// many places show have names, too: Lang::GetString(Lang::Rewards). Texts with places are filled by Format. What a
+// number says: git grep '^161567 ' content/texts/en
 
 #include <string>
 #include <string_view>

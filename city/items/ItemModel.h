@@ -23,7 +23,7 @@ public:
     std::string Para1, Para2, Para3, Para4;
     ReactiveProperty<bool> Favourite;
     ReactiveProperty<bool> IsDispNewTag;   // its count has risen since he last looked
-    ReactiveProperty<bool> IsDispNewItem;  // that, as the bag shows it
+    ReactiveProperty<bool> IsDispNewItem;  // the same, as the bag shows it
 
     void ParseData(const SFSObject& data);
     void ParseOnInit(const SFSObject& data);  // nothing is new then

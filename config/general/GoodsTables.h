@@ -44,8 +44,8 @@ struct GoodsConfigLine {
     float Donate_Points = 0;
     bool mIs_Gift = false;     // true: may not be given away
     std::string_view Version;  // of the client, the least that may use it
-    int32_t Compose_Num = 0;   // so many of it compose
-    int32_t Target_Id = 0;     // this item
+    int32_t Compose_Num = 0;   // so many of this item are composed
+    int32_t Target_Id = 0;     // into this one
     int32_t Target_Num = 0;    // so many times
     int32_t Need_Gold = 0;
     std::string_view mSales;  // offers of many at once: count;gold|count;gold

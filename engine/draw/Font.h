@@ -28,13 +28,13 @@ public:
         return character >= 0x590 && (character < 0x10A0 || (character >= 0x1780 && character < 0x1800) ||
                                       character == 0x200C || character == 0x200D);
     }
-    // Such letters that stand side by side: what shows each of them, which is measured and drawn as a character is. 0 for
-    // one that belongs to the picture of those before it. The result holds until the next call.
+    // Such letters that stand side by side: what shows each of them, which is measured and drawn as a character is. 0
+    // for one that belongs to the picture of those before it. The result holds until the next call.
     const std::u32string& Shape(const std::u32string& letters, bool bold = false);
 
     static float DrawnPixels(float pixels);  // the nearest size at which letters are drawn
-    // Its picture at such a size. All glyphs share one texture; when their places there change, so does the layout's
-    // number, and meshes that lead into it must be filled anew.
+    // A character's picture at such a size. All glyphs share one texture; when their places there change, so does the
+    // layout's number, and meshes that lead into it must be filled anew.
     const FontGlyph& GetGlyph(char32_t character, float pixels, bool bold = false);
     static Ptr<Texture> GlyphTexture();
     static uint32_t GlyphLayout();

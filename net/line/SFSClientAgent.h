@@ -37,6 +37,7 @@ public:
     // For messages that nobody else takes.
     Disposable AddPostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
     void RemovePostCommandProcessor(const std::string& commandName, const Callback<SFSObject>& processor);
+    // Tells a push's listeners: of each push, and of those in "push.merge.cmd". False: nobody listens for that name.
     bool HandleMeragePushCommand(const std::string& cmd, const SFSObject& response);
 
     // ---- the line ----

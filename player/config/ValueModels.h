@@ -1,6 +1,6 @@
 #pragma once
-// The server's tuning values, a small model for each group. Most come as texts under the keys k1, k2 ... Levels are those
-// of the main building, prices are gold.
+// The server's tuning values, a small model for each group. Most come as texts under the keys k1, k2 ... Levels are
+// those of the main building, prices are gold.
 
 #include <array>
 
@@ -180,7 +180,7 @@ struct FunctionOnModel {
 struct IAPIntergrationModel {
     enum class WeekType { Monday = 1, Sunday = 2 };
 
-    bool Switch = false;
+    bool Switch = false;  // on: most panels offer no packs for what is missing, and say so
     WeekType WeekRefreshType = WeekType::Monday;
     void ParseFrom(const SFSObject& data);
     // The next time, in world seconds.

@@ -35,8 +35,12 @@ enum class EnumIapGroup : int32_t {
 enum class IAPShopTabEnum : int32_t { GoldRecharge = 0, RecommendGift = 1, IAPGroup = 2, Tab4 = 3, LimitIAP = 4 };
 enum class IAPShopTab4Enum : int32_t { OptionalStore = 0, HeroShop = 1 };
 
-// How packs are asked for by ids: those that hold the items, or the packs themselves.
-enum class EnumIAPItemType : int32_t { TriggerIapType10 = 0, GiftItem = 1, ActivityItem = 2 };
+// How packs that are triggered (EnumIapType::Trigger, 10) are asked for.
+enum class EnumIAPItemType : int32_t {
+    TriggerIapType10 = 0,  // by items that they hold, without the events' packs
+    GiftItem = 1,          // by their own ids
+    ActivityItem = 2       // by items that they hold, of the events' packs
+};
 
 enum class EnumPackageListViewContentType : int32_t { SetAsideTitle = 0, SetAsideTitleAndTabs = 1 };
 

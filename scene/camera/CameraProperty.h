@@ -71,7 +71,7 @@ public:
     bool LockFlipping() const { return lockFlipping; }
 
     void SetShakeRange(float range) { shake.Radius = range; }
-    void EnableCamera(bool enable);  // and its ears
+    void EnableCamera(bool enable);  // also what is heard at its place
     // A second camera on top that shows one layer.
     void CreateClone(int layer);
     void DestroyClone();

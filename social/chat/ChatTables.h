@@ -55,7 +55,7 @@ struct UserTable : Counted {
     int32_t HeadFrame = 0, ChatBubbleBg = 0;
     int32_t VipLevel = 0;
     int64_t VipEndTime = 0;
-    int64_t LastUpdateTime = 0;  // how old this knowledge is
+    int64_t LastUpdateTime = 0;  // when this was known
     int64_t LastChatTime = 0;
     int32_t Gmod = 0;  // 2 to 5: a moderator, 11: a VIP
     int32_t TableVer = 0;

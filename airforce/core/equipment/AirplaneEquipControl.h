@@ -15,7 +15,7 @@ public:
     using Pieces = RefList<AirplaneEquipInfo>;
 
     ReactiveProperty<bool> ReactiveCurAirplaneEquipsFlag;  // tells after every update
-    SafeAction<Piece> NotifyAddInfo, NotifyRemoveInfo;     // it has come; it is about to go
+    SafeAction<Piece> NotifyAddInfo, NotifyRemoveInfo;     // a piece has come; one is about to go
     OrderedMap<int32_t, std::string> CommonToolRefineDic;  // item;count, by the refine level that it reaches
 
     // ---- from the server ----

@@ -32,7 +32,7 @@ public:
     using KelSystemController::KelSystemController;
     using Plugin = Ref<AirforceComponentInfo>;
 
-    SafeAction<Plugin> NotifyAddInfo, NotifyRemoveInfo;  // it has come; it is about to go
+    SafeAction<Plugin> NotifyAddInfo, NotifyRemoveInfo;  // a component has come; one is about to go
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);

@@ -39,7 +39,7 @@ public:
     void UpdatePilots(const SFSObject& data);  // its "pilots" are all that he has
     Ref<PilotInfo> HandleNewPilot(const SFSObject& data);
     void SeatAll();                         // planes and list have each told their side
-    void FollowSeats(AirplaneInfo& plane);  // it has told who sits in it
+    void FollowSeats(AirplaneInfo& plane);  // once the plane has told who sits in it
     // The callback hears who sits in the plane then.
     void SendSetPilot(const std::string& pilotUuid, EnumPlaneType plane, int32_t pos,
                       Callback<RefList<PilotInfo>> callback = nullptr);

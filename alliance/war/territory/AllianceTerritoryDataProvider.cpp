@@ -41,7 +41,7 @@ void AllianceTerritoryDataProvider::OnLoaded() {
 
 void AllianceTerritoryDataProvider::PurgeData() {
     mPositive = mNegative = MyTerritoryAreaMaxLevel = Num = 0;
-    mGathers = TerritoryAreaActive = mIsInit = false;
+    TerritoryAreaActive = mIsInit = false;
     mTerritoryAreas.clear();
     mTerritoryRes.clear();
 }
@@ -186,13 +186,11 @@ void AllianceTerritoryDataProvider::AddPlaceholders(const SFSObject& reply) {
 void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
     if (std::exchange(mIsInit, true)) return;
     data.Read("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
-    mGathers = mPositive > 0;
     LoadEffectConfig();
 }
 
 void AllianceTerritoryDataProvider::UpdateEffect(const SFSObject& push) {
     push.Take("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
-    if (push.ContainsKey("territory_positive_effect")) mGathers = mPositive > 0;
 }
 
 void AllianceTerritoryDataProvider::LoadEffectConfig() {
@@ -207,7 +205,7 @@ EffectValue AllianceTerritoryDataProvider::GetEffectValue(GameEffect effect, con
     const auto found = mEffectValues.find(effect);
     if (found == mEffectValues.end()) return {};
     const int32_t factor = effect == GameEffect::CITY_DEF_SPD    ? mNegative
-                           : effect == GameEffect::COLLECT_SPEED ? int32_t{mGathers}
+                           : effect == GameEffect::COLLECT_SPEED ? int32_t{mPositive > 0}
                                                                  : mPositive;
     return EffectValue(double{found->second * static_cast<float>(std::max(factor, 0))});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What the player's alliance has on the map, what it could build there, and what its ground does to him. The screens find a
-// model for each fortress and each mine, also for those that aren't built.
+// What the player's alliance has on the map, what it could build there, and what its ground does to him. The screens
+// find a model for each fortress and each mine, also for those that aren't built.
 
 #include <map>
 
@@ -44,8 +44,8 @@ public:
     std::map<int32_t, ConditionModel> AreaConditions;  // likewise
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
-    bool TerritoryAreaActive = false;                           // a fortress stands
-    int32_t MyTerritoryAreaMaxLevel = 0;
+    bool TerritoryAreaActive = false;                           // a fortress is past its building, or has no state
+    int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for today's ask GetMaxTerritoryLevel
     int32_t Num = 0;
 
     int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
@@ -70,7 +70,7 @@ public:
     void InitEffect(const SFSObject& data);  // of the login; only the first counts
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositive > 0; }
-    bool IsActiviedGatherEffect() const { return mGathers; }
+    bool IsActiviedGatherEffect() const { return mPositive > 0; }
     bool IsActiviedNegativeEffect() const { return mNegative > 0; }  // the city stands on another alliance's ground
 
     std::string Name() const override { return "领地增益(联盟堡垒提供)"; }
@@ -86,8 +86,9 @@ private:
     void LoadEffectConfig();
     void PurgeData();
 
-    std::vector<int32_t> mRanges, mResMaxLv;  // by level
-    int32_t mPositive = 0, mNegative = 0;     // how often each effect counts; 0: not at all
-    bool mGathers = false, mIsInit = false;
+    std::vector<int32_t> mRanges;          // by a fortress's level, from 1 on
+    std::vector<int32_t> mResMaxLv;        // by a mine's level, from 0 on
+    int32_t mPositive = 0, mNegative = 0;  // how often each effect counts; 0: not at all
+    bool mIsInit = false;
     std::map<GameEffect, float> mEffectValues;
 };

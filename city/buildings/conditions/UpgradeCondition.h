@@ -16,7 +16,7 @@ enum class EnumConditionType {
     ScienceBuilding = 64
 };
 
-// A condition watches its own source, and keeps these fields true.
+// A condition watches its own source, and keeps these fields up to date.
 class IUpgradeCondition : public Counted {
 public:
     explicit IUpgradeCondition(EnumConditionType type = EnumConditionType::None) : UpgradeConditionType(type) {}

@@ -25,13 +25,13 @@ bool BSDetector::OnDecide() {
     if (row.Ignore && row.Ignore(*this)) return isShown;
     if (!row.CanShow(*this)) return false;
     const Ref<BSDetector> rival = Target.HudStateChecker().CurrentActiveDetector(row.Group);
-    if (!rival || rival.Raw() == this) return !IsIgnored();
+    if (!rival || rival.Raw() == this) return !IsClickedAway();
     if (rival->row.Priority >= row.Priority) return false;
     rival->SetShown(false);
-    return true;
+    return true;  // even if he has just clicked it away
 }
 
-bool BSDetector::IsIgnored() const {
+bool BSDetector::IsClickedAway() const {
     if (mLastClickedTimestampSeconds == 0) return false;
     return row.IgnoreTime == EnumIgnoreTime::Never ||
            HudRules::Now() - mLastClickedTimestampSeconds < static_cast<int32_t>(row.IgnoreTime);

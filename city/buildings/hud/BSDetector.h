@@ -1,7 +1,7 @@
 #pragma once
-// Decides once a second whether a bubble, bar or effect is shown over a building. Features never put one there: they change
-// their models, and a detector notices. Each kind is a row in DetectorRows.cpp; BuildingSpec.cpp says which building has
-// which.
+// Decides once a second whether a bubble, bar or effect is shown over a building. Features never put one there: they
+// change their models, and a detector notices. Each kind is a row in DetectorRows.cpp; BuildingSpec.cpp says which
+// building has which.
 
 #include <optional>
 #include <string>
@@ -43,7 +43,7 @@ public:
 
 private:
     bool OnDecide();
-    bool IsIgnored() const;
+    bool IsClickedAway() const;
     void SetShown(bool show);
     void Remove();
 

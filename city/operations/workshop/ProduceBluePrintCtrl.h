@@ -20,7 +20,7 @@ public:
     explicit BluePrintMaterialDisplayInfo(const Virtual_Blueprint_BoxConfigLine& box);
     explicit BluePrintMaterialDisplayInfo(int64_t coins);
 
-    int32_t CoinCount = 0;  // that a draw of it brings besides
+    int32_t CoinCount = 0;  // coins that come with a draw of it
     int32_t CDTime = 0;
 };
 

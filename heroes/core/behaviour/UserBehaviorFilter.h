@@ -22,8 +22,8 @@ public:
     EnumBehaviorType BehaviorType;
     std::vector<SkillAddType> IgnoreSKillList;  // these are never added
 
-    void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // its first place holds
-    void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; the last place holds
+    void AddBaseSkill(SkillAddType skillAddType, int32_t skillSort);  // one that is there keeps its place
+    void AddSpecSkills(const std::vector<int32_t>& skIds);            // directions; one that is there gets a new place
 
     const std::vector<SkillAddType>& GetUsableBaseSkillList() const { return BaseSkillList; }
     const std::vector<int32_t>& GetUsableSpecSkillList() const { return SpecSkillList; }

@@ -34,7 +34,7 @@ struct IMMsgItem : ChatTable {
     int32_t HeadPicVer = 0;
     std::string OfficerName;
     int32_t OfficerType = 0;
-    int64_t LastUpdateTime = 0;  // how old that is
+    int64_t LastUpdateTime = 0;  // when this was known of him
     bool IsSelfMsg = false;
     Ref<IMUserInfo> UserInfo() const;    // never none
     void MergeWithUserInfo(bool force);  // fills what the message didn't tell, or takes everything from his record
@@ -53,7 +53,7 @@ struct IMMsgItem : ChatTable {
     bool IsDetectReportMessage() const { return Post == POST_TYPE_DETECT_SHARE; }
     bool IsSuperWeaponMessage() const { return IsDetectReportMessage() && !SuperWeaponItem.empty(); }
     bool IsAnnounceInviteMessage() const { return Post == POST_TYPE_INVITE; }
-    bool IscheckTheEquipMessage() const { return Post == POST_TYPE_BATTLE_FB; }
+    bool IscheckTheEquipMessage() const { return Post == POST_TYPE_BATTLE_FB; }  // it shows equipment
     bool IsRedPackageMessage() const { return Post == POST_TYPE_RED_PACKAGE; }
     bool IsShareVoteMsg() const { return Post == POST_TYPE_VOTE; }
     bool IsShareAnniversaryReport() const { return Post == POST_TYPE_ANNIVERSARY_REPORT; }
