@@ -86,7 +86,7 @@ TEST_F(StrongholdPanelsTest, TheShelterTakesWhatFitsAndGivesItBack) {
 
     Relogin();
     OpenPanel(EnumBuildingType::REFUGE, "Refuge");
-    EXPECT_EQ(TextOf("mLblCurCapacity"), std::to_string(capacity));
+    EXPECT_EQ(TextOf("mLblCurCapacity"), NumberText(capacity, "N0"));
     Look("shelter");
     Press("Resources");
     Tap("mBtnTakeOut");
