@@ -15,7 +15,7 @@ protected:
     void TapCrate() {
         TapTile(Crate());
         CloseWindows();
-        Run(0.6);  // until he has seen the map
+        Run(0.6);                   // until he has seen the map
         TapAt(Part(0.45f, 0.49f));  // beside the tower that stands before it
         Run(0.8);
     }
