@@ -123,6 +123,14 @@ Ptr<Node> ControlOf(Ptr<Node> node) {
     return node;
 }
 
+// A button's words need air on both sides.
+bool TouchesEdgeOfButton(const Thing& label) {
+    const Ptr<StyledButton> button = label.node->GetAbove<StyledButton>();
+    if (!button) return false;
+    const Rect ground = InPixels(*button->GetNode(), button->GetNode()->LocalRect());
+    return ground.Contains(label.whole.Center()) && label.whole.width > ground.width - 4 * Slack();
+}
+
 int DepthOfShared(Ptr<Node> a, Ptr<Node> b) {
     int depth = 0;
     for (; a; a = a->Parent()) depth += b->IsUnder(a);
@@ -327,6 +335,7 @@ std::vector<std::string> Sight::Faults() const {
                 faults.push_back(Called(each) + " is cut off");
             if (ObeysWhatWasTyped(*each.node->Get<Text>()))
                 faults.push_back(Called(each) + " obeys what a player typed as markup: pass that through AsTyped");
+            if (TouchesEdgeOfButton(each)) faults.push_back(Called(each) + " touches the edges of its button");
             if (IsNoText(each.words)) faults.push_back(Called(each) + " is no text for a player");
         }
         if (each.isWhite && !IsEmpty(each.shown) && IsSeen(each))

@@ -40,7 +40,7 @@ public:
     Aim AimAtNode(std::string_view path, std::string_view beside = "") const;
     Aim AimAt(Ptr<Node> node) const;
 
-    // Texts that are cut off or no texts, labels and buttons that overlap or leave the screen, undrawn templates,
+    // Texts that are cut off, fill their button or are no texts, labels and buttons that overlap or leave the screen, undrawn templates,
     // white boxes.
     std::vector<std::string> Faults() const;
     // Texts whose letters hardly differ from what lies behind them, in the picture of this moment.
