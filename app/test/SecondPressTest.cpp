@@ -11,14 +11,13 @@ namespace {
 
 class SecondPressTest : public MapTest {
 protected:
-    static void PressTwice(std::string_view button, Here here = Here::current()) {
+    static void PressTwice(std::string_view button, int framesBetween = 14, Here here = Here::current()) {
         Run(0.5);
         const Sight sight;
         Sight::Aim aim = sight.AimAtWords(button);
         if (!aim.point) aim = sight.AimAtNode(button);
         ASSERT_TRUE(aim.point) << here.line() << ": " << aim.problem << ". " << WhatHeSees();
-        constexpr int slowPause = 14;  // a third of a second
-        ImpatientFinger::Press(*aim.point, 2, slowPause);
+        ImpatientFinger::Press(*aim.point, 2, framesBetween);
         Run(0.5);
     }
     static void Open(EnumBuildingType building, const char* entry) {
@@ -61,11 +60,12 @@ TEST_F(SecondPressTest, ItPaysForNoLevelThatHeHasntRead) {
     Player()["building"].Get("pos", 0)["level"] = 5;
     Relogin();
     Open(EnumBuildingType::FOOD, "UpgradeMenuEntry");
-    Server->Answer("build.upgrade", {.delay = 0.1});
-    PressTwice("mBtnFreeInstant");
-    EXPECT_EQ(AllSent("build.upgrade").size(), 1u);
-    PressTwice("mBtnFreeInstant");
-    EXPECT_EQ(AllSent("build.upgrade").size(), 2u) << "now he has";
+    constexpr int untilItIsRefilled = 18;
+    for (const size_t paid : {1u, 2u}) {
+        Server->Answer("build.upgrade", {});  // at once
+        PressTwice("mBtnFreeInstant", untilItIsRefilled);
+        EXPECT_EQ(AllSent("build.upgrade").size(), paid);
+    }
 }
 
 TEST_F(SecondPressTest, ItOpensNothingWhereAWindowHasClosed) {
