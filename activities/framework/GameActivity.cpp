@@ -51,7 +51,7 @@ void IGameActivity::OnAllSystemInitEnd() {
 void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {
     using enum EnumActivityDisplayGroup;
     const EnumActivityDisplayGroup group = mInfo->DisplayGroup;
-    if (group == None || group == RTS || group == Anniversary) return;
+    if (group == None || group == RTS || group == Anniversary) return;  // no icon on the main screen opens these
     Context.System.GetShortcutManager().OnActivityListTabEntryBoolNotifyChanged(group, mType, notifyValue);
 }
 

@@ -60,7 +60,7 @@ public:
     Ptr<UIContainer> Container() const;                              // the frame
     Ptr<UIItem> Page() const;                                        // none while it isn't open
     EShowSafeBound SafeBound() const { return mSafeBound; }
-    void SetSafeBound(EShowSafeBound bound);
+    void SetSafeBound(EShowSafeBound bound);  // enDouble with buttons fixed at the bottom, enUp where a list ends there
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
     virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
     // What becomes of it when the event ends, or has ended before it opens.

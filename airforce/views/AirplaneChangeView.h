@@ -21,7 +21,7 @@ public:
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetData(Cast<AirplaneInfo>(ctx)); }
     void OnDefaultClickedHandler() override {}
-    void SetGray(bool active) override {}
+    void SetGray(bool gray) override {}
 
 private:
     void OnBind(Binder& node) override;

@@ -36,7 +36,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetConfigCell(PilotConfig::GetDataById(ctx->Id)); }
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
-    void SetGray(bool active) override { AirplanePilotCell::SetGray(active); }
+    void SetGray(bool gray) override { AirplanePilotCell::SetGray(gray); }
     void OnSelected(bool isSelected) override { SetSelected(isSelected); }
 };
 

@@ -44,7 +44,7 @@ protected:
 TEST_F(BuildPanelsTest, AnUpgradeIsRefusedStartedAndCancelled) {
     OpenUpgrade(50);
     LookSettled("upgrade-farm");
-    Player()["building"].Get("pos", 50)["opType"] = 1;
+    Player()["building"].Get("pos", 50)["opType"] = 1;  // the server alone knows of a job there
     Tap("buildUpgradBtn");
     EXPECT_FALSE(SeesNode("buildUpgradBtnBusy"));
     Press("OK");
@@ -91,7 +91,7 @@ TEST_F(BuildPanelsTest, TheMainBuildingWaitsForTheWallAndGoldBuysTheRest) {
     Look("upgrade-lacking");
     Press("Buy");
     WaitFor(0, Upgrading);
-    EXPECT_EQ(Sent("build.upgrade").GetInt("gold"), 2);
+    EXPECT_EQ(Sent("build.upgrade").GetInt("gold"), 2);  // how he pays: BuildCommandType::FORCE
     EXPECT_GT(Sent("build.upgrade").GetInt("show_gold"), 0);
 }
 

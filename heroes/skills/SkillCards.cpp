@@ -74,7 +74,7 @@ void HeroSkillLargeCard::SetSkillForceLock(bool isLocked) {
     ShowData();
 }
 
-void HeroSkillLargeCard::SetGray(bool active) { ImageExtension::SetGrayForChildren(Root(), active); }
+void HeroSkillLargeCard::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
 // The frame of its rarity is round; that of a battle skill is square.
 void HeroSkillLargeCard::ShowData() {

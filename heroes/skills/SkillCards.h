@@ -15,7 +15,7 @@ public:
     void SetCardStyle(EnumHeroSkillCardStyle style);
     void TakePresenterStyle(EnumPresenterStyle style) override;
     void SetSkillForceLock(bool isLocked);
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
 

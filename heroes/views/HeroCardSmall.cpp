@@ -116,9 +116,9 @@ void HeroCardSmall::CheckExecution() {
                               mHero->Status == EnumHeroStatus::Captured_Can_Death);
 }
 
-void HeroCardSmall::SetGray(bool active) {
-    mPhotoItem->SetGray(active);  // also a photo that is still to come
-    ImageExtension::SetGrayForChildren(ActiveRoot, active);
+void HeroCardSmall::SetGray(bool gray) {
+    mPhotoItem->SetGray(gray);  // also a photo that is still to come
+    ImageExtension::SetGrayForChildren(ActiveRoot, gray);
 }
 
 void HeroCardSmall::OnDefaultClickedHandler() {

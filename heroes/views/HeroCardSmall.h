@@ -40,7 +40,7 @@ public:
     void SetShowLockIcon(bool visible);
     void HideHelpHeroTime() { m_nodeHelp->SetActive(false); }
     void CheckExecution();
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
 
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }

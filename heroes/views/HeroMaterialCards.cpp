@@ -47,8 +47,8 @@ void HeroMaterialCard::CheckNodeTips() {
     txt_TipsNumLabel->SetText(std::to_string(std::min(count, 99)));
 }
 
-void HeroMaterialCard::SetGray(bool active) {
-    for (const Ref<Image>& image : {img_ItemIcon, img_ItemQualityBg}) ImageExtension::SetGrayForUI(image, active);
+void HeroMaterialCard::SetGray(bool gray) {
+    for (const Ref<Image>& image : {img_ItemIcon, img_ItemQualityBg}) ImageExtension::SetGrayForUI(image, gray);
 }
 
 void HeroMaterialCard::OnDefaultClickedHandler() {
@@ -82,9 +82,9 @@ void HeroPieceCard::SetContext(const Ref<ItemPresenterInfo>& info) {
     HeroCardHelper::SetSpriteName(img_PieceFg, HeroIconSpec::GetPieceHeadBgOutlineImg(mContext->Config.Q()));
 }
 
-void HeroPieceCard::SetGray(bool active) {
-    mPhotoItem->SetGray(active);
-    ImageExtension::SetGrayForChildren(Root(), active);
+void HeroPieceCard::SetGray(bool gray) {
+    mPhotoItem->SetGray(gray);
+    ImageExtension::SetGrayForChildren(Root(), gray);
 }
 
 void HeroPieceCard::OnDefaultClickedHandler() {

@@ -26,7 +26,7 @@ public:
     }
     void CheckNodeTips();  // how many could be made
     void SetNodeTipsActive(bool active) { nodeTips->SetActive(active); }
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
 
@@ -46,7 +46,7 @@ public:
     ~HeroPieceCard() override;
 
     void SetContext(const Ref<ItemPresenterInfo>& info) override;
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
 

@@ -47,7 +47,7 @@ void TDChipCell::SetCardStyle(EnumTDChipStyle style) {
     mBG->SetActive(style != EnumTDChipStyle::NoBorderIconOnlyStyle);
 }
 void TDChipCell::OnDefaultClickedHandler() { ClickCallback(mContext); }
-void TDChipCell::SetGray(bool active) { ImageExtension::SetGrayForChildren(Root(), active); }
+void TDChipCell::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
 // ---- the choice ----
 

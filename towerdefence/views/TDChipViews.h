@@ -38,7 +38,7 @@ public:
     void SetCardStyle(EnumTDChipStyle style);
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void TakePresenterStyle(EnumPresenterStyle style) override { ConvertCardStyle<EnumTDChipStyle>(*this, style); }
 
 private:

@@ -115,9 +115,7 @@ void IconNumberButton::SetNumberTextColorOverride(EnumTextStyleColorOverride sty
     Parts().costs[0].number->SetColorOverride(styleColor);
 }
 
-void IconNumberButton::SetGrayForUIHotImage(bool enabled) {
-    ImageExtension::SetGrayForUI(Parts().costs[0].icon, enabled);
-}
+void IconNumberButton::SetGrayForUIHotImage(bool gray) { ImageExtension::SetGrayForUI(Parts().costs[0].icon, gray); }
 
 // ---- icons ----
 

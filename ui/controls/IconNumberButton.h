@@ -22,7 +22,7 @@ public:
     void SetIconSprite(Ptr<Sprite> sprite) { Show(Parts().costs[0], sprite); }
     void SetSpriteName(const std::string& name) { Show(Parts().costs[0], name); }
     void SetIconItemId(int32_t goodsId);
-    void SetGrayForUIHotImage(bool enabled);
+    void SetGrayForUIHotImage(bool gray);
     void SetNumberText(const std::string& text) { Parts().costs[0].number->SetText(text); }
     void SetNumberTextColorOverride(EnumTextStyleColorOverride styleColor);
     void ActiveNumberTextRichText(bool active) { Parts().costs[0].number->SetMarkup(active); }

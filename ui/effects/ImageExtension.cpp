@@ -52,14 +52,14 @@ AssetBundleLocator GetAssetBundleResPath(const std::string& directory) {
     return AssetBundleLocator::Create(directory + "/res.assetbundle");
 }
 
-void SetGrayForUI(Ptr<Graphic> graphic, bool enabled) {
-    if (graphic) graphic->SetMaterial(enabled ? UIGrayMatV2() : nullptr);
+void SetGrayForUI(Ptr<Graphic> graphic, bool gray) {
+    if (graphic) graphic->SetMaterial(gray ? UIGrayMatV2() : nullptr);
 }
-void SetGrayForUI(Ptr<Node> go, bool enabled) { SetGrayForUI(go ? go->Get<Graphic>() : nullptr, enabled); }
+void SetGrayForUI(Ptr<Node> go, bool gray) { SetGrayForUI(go ? go->Get<Graphic>() : nullptr, gray); }
 
-void SetGrayForChildren(Ptr<Node> go, bool enabled) {
+void SetGrayForChildren(Ptr<Node> go, bool gray) {
     for (const Ref<Graphic>& graphic : go->GetAllBelow<Graphic>())
-        graphic->SetMaterial(enabled ? ImageGrayMaterial() : nullptr);
+        graphic->SetMaterial(gray ? ImageGrayMaterial() : nullptr);
 }
 
 // ---- colours ----

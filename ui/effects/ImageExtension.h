@@ -12,9 +12,9 @@ Ptr<Material>
 ImageGrayMaterial();  // of the bundle that all views share; none, after a line in the log, when it is missing
 AssetBundleLocator GetAssetBundleResPath(const std::string& directory);
 
-void SetGrayForUI(Ptr<Graphic> graphic, bool enabled);
-void SetGrayForUI(Ptr<Node> go, bool enabled);
-void SetGrayForChildren(Ptr<Node> go, bool enabled);  // with the node itself; inactive ones stay
+void SetGrayForUI(Ptr<Graphic> graphic, bool gray);
+void SetGrayForUI(Ptr<Node> go, bool gray);
+void SetGrayForChildren(Ptr<Node> go, bool gray);  // with the node itself; inactive ones stay
 void SetAlpha(Ptr<Graphic> graphic, float alhpa);
 void SetGameColor(Ptr<Image> image, GameStandardColor color);
 void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);

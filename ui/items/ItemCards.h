@@ -20,7 +20,7 @@ public:
     void SetNumberVisible(bool visible);
     void SetCommonNumber(int64_t number) { SetCommonNumber(std::to_string(number)); }
     void SetCommonNumber(const std::string& number);
-    void SetGray(bool value) { mItemPresenter->SetGray(value); }
+    void SetGray(bool gray) { mItemPresenter->SetGray(gray); }
     void EndBinding() override;  // it no longer follows the thing
 
 protected:

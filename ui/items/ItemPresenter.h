@@ -29,7 +29,7 @@ public:
     virtual void SetContext(const Ref<ItemPresenterInfo>& ctx) = 0;
     virtual void OnDefaultClickedHandler() = 0;
     virtual void OnDefaultLongPressedHandler() {}
-    virtual void SetGray(bool active) = 0;
+    virtual void SetGray(bool gray) = 0;
     virtual void OnSelected(bool isSelected) {}
     virtual void TakePresenterStyle(EnumPresenterStyle style) {}  // most: ConvertCardStyle
     virtual void PlayAni() {}                                     // one was used

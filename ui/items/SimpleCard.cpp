@@ -40,7 +40,7 @@ void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
     imgCardBg->GetNode()->SetActive(style != EnumSimpleCardStyle::NoBorderIconOnlyStyle);
 }
 
-void SimpleCard::SetGray(bool active) { ImageExtension::SetGrayForUI(imgCardIcon, active); }
+void SimpleCard::SetGray(bool gray) { ImageExtension::SetGrayForUI(imgCardIcon, gray); }
 
 void SimpleCard::OnDefaultClickedHandler() {
     UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);

@@ -22,8 +22,7 @@ ACTIVITY_MAKER(ActivityBattleLeague)
 
 // ---- the event ----
 
-void ActivityBattleLeague::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
+void ActivityBattleLeague::OnAddPushCommandHandler() {
     AddPushHandler("battle.league.start.fight.alert",
                    {this, [](const SFSObject& push) {
                         const int32_t minutes = (push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec()) / 60;

@@ -49,7 +49,7 @@ public:
     bool IsSignIn() const { return !SignInUids.empty(); }
     void ShowSignInPopup(bool wantSignin);  // else it only lists who has signed up
 
-    void OnAllSystemInitEnd() override;
+    void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

@@ -17,7 +17,7 @@ public:
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { SetData(Cast<CrazyRobotModel>(ctx)); }
     void OnDefaultClickedHandler() override {}
-    void SetGray(bool active) override {}
+    void SetGray(bool gray) override {}
 
 private:
     void OnBind(Binder& node) override;

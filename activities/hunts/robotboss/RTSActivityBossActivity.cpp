@@ -24,8 +24,7 @@ void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
 }
 
 // A boss may fall at any time, for all.
-void RTSActivityBossActivity::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
+void RTSActivityBossActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rts.robot.boss.dead", {this, &RTSActivityBossActivity::SendGetInfoCmd});
 }
 

@@ -19,7 +19,7 @@ public:
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void OnAllSystemInitEnd() override;
+    void OnAddPushCommandHandler() override;
 };
 
 }  // namespace RobotBoss

@@ -20,7 +20,7 @@ struct ChristmasOverflowFeedBackItemModel : ISFSModel {
 
     float TargetProgress = 0;
     int32_t RemainTimes = 0, TotalTimes = 0;  // packs
-    std::string ProductId;                    // of any of them
+    std::string ProductId;                    // their price: he may take any pack that is sold as this product
 };
 
 struct ChristmasOverflowFeedBackExtraModel : ISFSModel {

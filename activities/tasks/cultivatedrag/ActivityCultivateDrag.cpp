@@ -124,8 +124,7 @@ Ref<UIItem> ActivityCultivateDrag::ShowInActivityFrame(UIContainer& container, P
     return container.AddSubitemToNode<ActivityCultivateDragView>(parent);
 }
 
-void ActivityCultivateDrag::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
+void ActivityCultivateDrag::OnAddPushCommandHandler() {
     AddPushHandler("push.cultivate.drag.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
 }
 

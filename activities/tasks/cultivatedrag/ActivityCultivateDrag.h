@@ -63,7 +63,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
-    void OnAllSystemInitEnd() override;
+    void OnAddPushCommandHandler() override;
     void TellChanged();
 };
 

@@ -6,7 +6,8 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
 
-// Some effects are amounts, one is a range, and those that grow with the troops have no value of their own.
+// Some effects are amounts, and one is a range. The attack and defence that grow with the troops show no value; their
+// health does.
 static std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";

@@ -43,9 +43,9 @@ void AfCardCell::SetScaleByValue(float side) {
 
 void AfCardCell::SetQualitySprActive(bool value) { mSprQuality->GetNode()->SetActive(value); }
 
-void AfCardCell::SetGray(bool active) {
-    ImageExtension::SetGrayForUI(mSprIcon, active);
-    ImageExtension::SetGrayForUI(mSprQuality, active);
+void AfCardCell::SetGray(bool gray) {
+    ImageExtension::SetGrayForUI(mSprIcon, gray);
+    ImageExtension::SetGrayForUI(mSprQuality, gray);
 }
 
 // ---- equipment ----

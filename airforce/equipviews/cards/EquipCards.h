@@ -16,7 +16,7 @@ public:
     void SetQualitySprActive(bool value);
     void SetNewFlag(bool value) { mNodeNew->SetActive(value); }
     void SetBlocked(bool value) { mSprBlock->SetActive(value); }  // for one that he doesn't own
-    void SetGray(bool active);
+    void SetGray(bool gray);
 
 protected:
     void OnBind(Binder& node) override;
@@ -64,7 +64,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
-    void SetGray(bool active) override { AfCardCell::SetGray(active); }
+    void SetGray(bool gray) override { AfCardCell::SetGray(gray); }
     void TakePresenterStyle(EnumPresenterStyle style) override;
 
 private:
@@ -88,7 +88,7 @@ public:
 
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
-    void SetGray(bool active) override { AfCardCell::SetGray(active); }
+    void SetGray(bool gray) override { AfCardCell::SetGray(gray); }
     void TakePresenterStyle(EnumPresenterStyle style) override {
         ConvertCardStyle<EnumAirplaneTetrisCardStyle>(*this, style);
     }

@@ -13,7 +13,7 @@ public:
     }
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override { mInfo = Cast<PilotInfo>(ctx); }
     void OnDefaultClickedHandler() override {}
-    void SetGray(bool active) override { AirplanePilotCell::SetGray(active); }
+    void SetGray(bool gray) override { AirplanePilotCell::SetGray(gray); }
 
 private:
     Ref<PilotInfo> mInfo;

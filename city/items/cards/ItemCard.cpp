@@ -106,10 +106,10 @@ void ItemCard::SetMarks() {
         mItem->Favourite.Subscribe({this, &ItemCard::SetFavouriteIconActive}).AddTo(Disposables());
 }
 
-void ItemCard::SetGray(bool active) {
-    ImageExtension::SetGrayForUI(mItemIcon, active);
+void ItemCard::SetGray(bool gray) {
+    ImageExtension::SetGrayForUI(mItemIcon, gray);
     for (const Ref<AdvancedImage>& image : {mItemQualityBg, mItemIcon2, mItemDescBg})
-        ImageExtension::SetGrayForUI(image, active);
+        ImageExtension::SetGrayForUI(image, gray);
 }
 
 void ItemCard::OnDefaultClickedHandler() {

@@ -22,7 +22,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override { OnDefaultClickedHandler(); }
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void TakePresenterStyle(EnumPresenterStyle style) override;
     void PlayAni() override;
 

@@ -48,7 +48,7 @@ void ScienceUpView::OnBind(Binder& node) {
 void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }
 
 void ScienceUpView::ShowLevel(const std::string& level) {
-    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());
+    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());  // the buttons now buy another level
     IconTipsText->SetText(level);
 }
 
@@ -83,7 +83,7 @@ void ScienceUpView::SetWidgetActive(uint32_t widgets, bool active) {
         if (widgets & bit) widget->SetActive(active);
 }
 
-void ScienceUpView::SetGrayForUI(uint32_t graphics, bool able) {
+void ScienceUpView::SetGrayForUI(uint32_t graphics, bool gray) {
     using G = EnumGraphic;
     const std::pair<uint32_t, Ptr<Graphic>> parts[] = {
         {G::mTitle, TitleText},
@@ -98,7 +98,7 @@ void ScienceUpView::SetGrayForUI(uint32_t graphics, bool able) {
         {G::mNewTimeValue, NewTimeValueText},
     };
     for (const auto& [bit, part] : parts)
-        if (graphics & bit) ImageExtension::SetGrayForUI(part, able);
+        if (graphics & bit) ImageExtension::SetGrayForUI(part, gray);
 }
 
 void ScienceUpView::SetBtnInteractable(uint32_t buttons, bool active) {

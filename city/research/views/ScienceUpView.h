@@ -65,7 +65,7 @@ public:
     // First the state, which also sets what is grey and disabled; then what differs from it.
     void UpdateShowType(EnumShowType showType);
     void SetWidgetActive(uint32_t widgets, bool active);
-    void SetGrayForUI(uint32_t graphics, bool able);
+    void SetGrayForUI(uint32_t graphics, bool gray);
     void SetBtnInteractable(uint32_t buttons, bool active);
     void SetBtnLabelText(uint32_t buttons, const std::string& text);
     void SetBtnStyle(uint32_t buttons, ButtonStyleEnum style);

@@ -58,7 +58,7 @@ void DevNeighbours::AnswerCalls(DevServer& server, int32_t activityId, Chat::Enu
 }
 
 void DevNeighbours::KeepBusy(DevPlayer& player, int32_t activityId, const std::string& event, double everySeconds) {
-    DevValue& busy = player.Kept["activities"][std::to_string(activityId)]["busy"][event];
+    DevValue& busy = ActivityState(player, activityId)["busy"][event];
     if (!busy.IsNone()) return;
     busy = player.Now();
     player.Later(everySeconds, "neighbour.turn",

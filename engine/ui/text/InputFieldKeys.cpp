@@ -45,6 +45,7 @@ char32_t CheckAddress(const std::u16string& text, int place, char32_t c) {
     if (c == '@') return text.find(u'@') == text.npos ? c : 0;
     if (c != '.') return 0;
     const int last = static_cast<int>(text.size()) - 1;
+    // By the rule these two are looked at, and not the one before.
     const bool besidePoint =
         last >= 0 && (text[std::min(place, last)] == '.' || text[std::min(place + 1, last)] == '.');
     return besidePoint ? 0 : c;
@@ -178,6 +179,7 @@ bool InputField::RemoveSelection() {
     return true;
 }
 
+// Takes back the last sign of a letter that is made of several; Delete takes such a letter whole.
 void InputField::Backspace() {
     if (isReadOnly) return;
     if (!HasSelection()) anchor = Whole(focus - 1);

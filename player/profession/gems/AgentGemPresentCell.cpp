@@ -37,7 +37,7 @@ void AgentGemPresentCell::SetCardStyle(EnumSimpleCardStyle style) {
     Num->SetActive(false);
 }
 
-void AgentGemPresentCell::SetGray(bool active) { ImageExtension::SetGrayForUI(imgCardIcon, active); }
+void AgentGemPresentCell::SetGray(bool gray) { ImageExtension::SetGrayForUI(imgCardIcon, gray); }
 
 // ---- fingers ----
 

@@ -19,7 +19,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& ctx) override;
     void OnDefaultClickedHandler() override;
     void OnDefaultLongPressedHandler() override;
-    void SetGray(bool active) override;
+    void SetGray(bool gray) override;
     void TakePresenterStyle(EnumPresenterStyle style) override { ConvertCardStyle<EnumSimpleCardStyle>(*this, style); }
 
 private:

@@ -19,8 +19,8 @@ public:
     void FindPath(const Vector3& start, const Vector3& end);
 
     bool HasNode() const { return next < path.size(); }
-    std::optional<Vector3> ReturnFirst();  // the next place to go to
-    void ReturnAll();
+    std::optional<Vector3> ReturnFirst();      // the next place to go to
+    void ReturnAll();                          // drops the path
     bool bFinish() const { return finished; }  // the path was used up or dropped
 
 private:

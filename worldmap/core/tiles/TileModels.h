@@ -94,7 +94,7 @@ public:
     int32_t ProtectStampInSec = 0, FireStampInSec = 0, ResourceProtectedTimeInSec = 0;  // when each ends
     ReactiveProperty<std::string> Officer;
     int32_t BSkin = 0, BName = 0, BIllustrated = 0, WeaponDress = 0;  // skin, title, badge, and its troops' weapons
-    int32_t CrossToOtherServer = -1;
+    int32_t CrossToOtherServer = -1;   // 1: its owner crosses servers; under a yellow shield, others may only look
     ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
     int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
 

@@ -11,6 +11,7 @@ void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int lo
     ClearEffect();
     mProperty = shown;
     mLocation = location;
+    // A side of 0 has no tiles: last lies before first.
     const auto [first, last] =
         WorldMapAllianceAreaInfluenceController::SquareOf(location, std::min(shown.Range, longestEdge));
     const auto draw = [&](RapidVector2Int tile) {

@@ -18,6 +18,7 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 
 int64_t Score(DevPlayer& player) {
+    // Not State: ranks are paid when the event is over.
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
     return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
@@ -138,7 +139,7 @@ DevValue Rivals(DevPlayer& player, const SFSObject& body) {
 
 int64_t BonusOf(DevPlayer& player) {
     int64_t percent = 0;
-    for (const DevValue& buff : Rules(player)["buffs"])
+    for (const DevValue& buff : Rules(player)["buffs"])  // "enum" is its value
         if (State(player)["buffs"][buff["id"].Text()].Long() > player.Now()) percent += buff["enum"].Long();
     return percent;
 }
