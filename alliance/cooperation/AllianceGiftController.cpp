@@ -82,6 +82,7 @@ void AllianceGiftController::OnGifts(const SFSObject& reply) {
 void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid) {
     Command("al.member.item.pick")
         .PutUtfString("uuid", uuid)
+        .Waiting()
         .Finally({this, &AllianceGiftController::NotifyChange})  // a refusal gives the row its button back
         .Send({this, [this](const SFSObject& reply) { OnPicked(reply, false); }});
 }
