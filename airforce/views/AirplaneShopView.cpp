@@ -78,12 +78,15 @@ void AirplaneShopViewV2::ShowTabType(EnumAirplaneShopTab tab) {
     const ChapterStep step("AirplaneShopView");
     BtnTab->InitTabs({Lang::GetString("airforce_my_planes"), Lang::GetString("airplane_tab_shop")},
                      step.IsMeant() ? std::clamp(step.AreaNumber(), 0, 1) : static_cast<int32_t>(tab));
-    const Callback<> update(this, &AirplaneShopViewV2::UpdateList);
+    const Callback<> update(this, [this] {
+        mHasHeard = true;
+        UpdateList();
+    });
 
     const auto ask = [=] { PlaneViews::Air().CommandControl.SendGetMyAirplaneListData(update); };
-    const auto onTab = [=](int32_t) {
-        const bool hasHeard = !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
-        hasHeard ? update() : ask();
+    const auto onTab = [=, this](int32_t) {
+        mHasHeard |= !PlaneViews::Air().mAirSupportControl.GetMyAirplaneInfoListV2().empty();
+        mHasHeard ? update() : ask();
     };
     BtnTab->onTabChanged.AddListener({this, onTab});
     PlaneViews::Air().AirplaneCtl().RefreshDict.Subscribe({this, ask}).AddTo(Disposables());

@@ -46,16 +46,16 @@ TEST_F(BattleLoseTest, WhatComesIsShownWhateverElseIsRefusedAndStaysAtItsEnd) {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
     Run(1);
     Press("OK");
-    EXPECT_TRUE(Sees("Lose 1000 troops"));
+    EXPECT_TRUE(Sees("Lose 1,000 troops"));
     CloseWindows();
 
     Server->Answer("daily.welfare.info", {.errorCode = "E100001"});
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
     Run(1);
     Press("OK");
-    EXPECT_FALSE(Sees("Lose 1000 troops"));
+    EXPECT_FALSE(Sees("Lose 1,000 troops"));
     Press("Try again");
-    WaitUntil([] { return Sees("Lose 1000 troops"); });
+    WaitUntil([] { return Sees("Lose 1,000 troops"); });
 
     GetActivityInfoByType(EnumActivityEventType::kEventTypeBattleLose)->EndTime = Player().Now() / 1000 + 2;
     Run(4);

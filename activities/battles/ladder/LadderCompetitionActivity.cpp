@@ -144,7 +144,7 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
     IsAttackingPlayer = false;
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
-    if (Model->LadderRank != formerGrade) SendLadderRankRewardCommand();  // a new grade may bring a box
+    if (Model->LadderRank != formerGrade) SendLadderRankRewardCommand(false);  // a new grade may bring a box
     ToastOf(hasWon ? 105578 : 105582);
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();
@@ -180,7 +180,7 @@ void LadderCompetitionActivity::SendLadderCompetitionNineGetRewardCommand(Pay by
 
 // ---- grades, buffs, the lucky draw ----
 
-void LadderCompetitionActivity::SendLadderRankRewardCommand() {
+void LadderCompetitionActivity::SendLadderRankRewardCommand(bool isLookedAt) {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Take("grades", GradeRewards);
         Info.HasReward.SetValue(
@@ -188,7 +188,8 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand() {
         ShowBulb();
         GradeRewardsChanged.OnNext();
     };
-    Fetch("ladder.check.grade.reward").Send({this, onReply});
+    constexpr const char* name = "ladder.check.grade.reward";
+    (isLookedAt ? Fetch(name) : Request(name)).Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {

@@ -49,7 +49,7 @@ public:
     void SendLadderCompetitionFightCommand(int32_t cityIndex);
     void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);
     // ---- grades, buffs, the lucky draw ----
-    void SendLadderRankRewardCommand();
+    void SendLadderRankRewardCommand(bool isLookedAt = true);
     void SendLadderRewardGetCommand(int32_t grade);
     void SendLadderCheckBuffCommand(const std::string& ladderBuffId);  // buys it; without an id it only asks
     void SendLadderBonusViewCommand(bool lottery);                     // draws, or only asks

@@ -61,7 +61,7 @@ void ActivityRewardItem::Binding(const Ref<IActivityRewardItemDataAdapter>& data
     mData = data;
 
     const std::string value = Separated(data->AdapterTipsValue()), desc = data->AdapterProgressDesc();
-    const std::string tip = value.empty() ? Separated(data->AdapterTips()) : WithShining(data->AdapterTips(), value);
+    const std::string words = Separated(data->AdapterTips()), tip = value.empty() ? words : WithShining(words, value);
     mLblTips->SetText(tip);
     mLblTips->GetNode()->SetActive(!tip.empty());
     mLblProgressDesc->SetText(desc);

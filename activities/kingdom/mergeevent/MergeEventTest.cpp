@@ -54,7 +54,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
     Press("OK");
     Run(1);
     EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 20);
-    EXPECT_TRUE(Sees("Resources to gather: 50000"));
+    EXPECT_TRUE(Sees("Resources to gather: 50,000"));
 }
 
 TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {

@@ -86,7 +86,9 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
         callBack();
     };
     constexpr const char* name = "battlefield.pass.panel.info.get";
-    (showW ? Fetch(name) : Request(name)).Send({this, onPanel});
+    Command command = showW && !callBack ? Fetch(name) : Request(name);
+    if (callBack) command.Waiting();  // he has ordered what follows
+    command.Send({this, onPanel});
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassLevelRwdGetCommand() {

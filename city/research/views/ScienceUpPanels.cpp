@@ -92,6 +92,7 @@ void CommonScienceUpView::RefreshTimeProgressBar() {
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());
     SetIconNumBtnNumText(std::to_string(GoldToEndResearch(*queue)));
+    SetWidgetActive(EnumWidget::SpeedcardBtn, !queue->CanFreeSpeedup() && ScienceController::CheckHasSpeedcard());
     ScienceViews::ShowSpeedUpButton(*queue, *SpeedcardBtn, "science_use_speedups");
 }
 
