@@ -112,6 +112,9 @@ private:
         gifts.PresentCount.SetValue(static_cast<int32_t>(
             std::ranges::count_if(all, [](const Ref<AllianceGiftData>& gift) { return gift->CanOpen(); })));
 
+        const bool hasHeard = gifts.PresentMaxExp > 0;
+        mLevel->GetNode()->SetActive(hasHeard);
+        mBarNode->SetActive(hasHeard);
         mLevel->SetText(Format(Lang::GetString("present_level"), gifts.PresentLevel));
         mExp->SetText(Format("{0:N0}/{1:N0}", gifts.PresentExp, gifts.PresentMaxExp));
         mBar->SetValue(double(gifts.PresentExp) / std::max(gifts.PresentMaxExp, 1));

@@ -3,6 +3,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/usetool/UseToolViews.h"
 #include "city/resources/ResourceSystem.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
 #include "heroes/posts/CommonHeroChangeView.h"
@@ -333,8 +334,12 @@ void OfficeUpgradeView::RefreshView() {
 
 void OfficeUpgradeView::OnBtnUpgradeClicked() {
     if (mOfficer->IsMaxLevel()) return ToastOf(121987);
+    const auto onRaised = [this](bool) {
+        RefreshView();
+        PressMemory::Renew(*Root());  // the next level costs more
+    };
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
-        return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, &OfficeUpgradeView::RefreshView});
+        return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, onRaised});
     const auto isOwned = [](int32_t id) { return HeroSources::Bag().IsEnoughItemCount(id, 1); };
     if (HeroSources::Switches().GiftPackJumpSwitch && std::ranges::none_of(GoodsConfigLine::GloryItems, isOwned))
         return ToastOf("gongxun_insufficient");

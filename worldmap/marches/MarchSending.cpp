@@ -106,7 +106,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     const MarchOrder order{tile, context, IsHeldByALord(tile), isStrongRally};
     const Ref<WorldMarchCommand> command = Make<WorldMarchCommand>("world.march", order);
     command->DebugHeroStatus = GetDebugHeroStatus(*context);
-    command->ShowWaitingInterfaceWhenLag = true;  // the map shows the march when the reply is there
+    command->ShowWaitingInterface = true;  // the map shows the march when the reply is there
     // After its time-out it is given back once, whatever still comes.
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
