@@ -8,6 +8,7 @@
 #include "progression/tutorial/story/ComicSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/controls/BackKeyButton.h"
 
 namespace TD {
 namespace {
@@ -142,13 +143,12 @@ bool UIManager::PressClose() {
     for (const auto& [layer, windows] : std::views::reverse(allWindows->m_LayerWindows))
         for (const Ref<UIAbstract>& window : std::views::reverse(windows)) {
             if (!window->IsObjLoaded()) continue;
-            for (const char* name : {"m_btnClose", "m_mBarBackBtn"}) {
-                const Ptr<Node> close = window->GetWindowObj()->FindDeep(name);
-                if (!close || !close->IsActiveInTree()) continue;
-                const Ref<Button> button = close->Get<Button>();
-                button->Clicked.Invoke();
-                return true;
-            }
+            if (BackKeyButton::PressIn(window->GetWindowObj())) return true;
+            const Ptr<Node> close = window->GetWindowObj()->FindDeep("m_btnClose");
+            if (!close || !close->IsActiveInTree()) continue;
+            const Ref<Button> button = close->Get<Button>();
+            button->Clicked.Invoke();
+            return true;
         }
     return false;
 }
