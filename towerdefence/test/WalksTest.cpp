@@ -235,6 +235,10 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     Await("VICTORY");
     Await("A new seat");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 16);
+    Run(1);
+    PressBack();
+    Run(0.5);
+    EXPECT_FALSE(Sees("A new seat"));
 }
 
 TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {

@@ -74,7 +74,10 @@ private:
         const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
         if (most < value && mShowTips) ToastOf("substitute_20");
         if (most != value) mShowTips = value < most;
-        if (taken != value) Bar->SetValue(taken);
+        if (taken != value) {
+            Bar->SetValue(taken);
+            mShowTips = false;  // once for each time that he draws it too far
+        }
         mChoice->SetSelectItem(mResType, taken);
     }
 
