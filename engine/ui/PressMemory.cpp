@@ -79,6 +79,7 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
 // "Claim" may have become "Go" when he presses again.
 struct LastPress {
     Vector2 place;
+    uint64_t frame = 0;
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -127,7 +128,9 @@ void PressMemory::Keep() {
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
-    const bool isPressedAgain = Distance(screenPoint, last->place) < Screen::Dpi() / 5;
+    // A scene asks for the same press after the event system.
+    const bool isPressedAgain =
+        last->frame != Clock::FrameNumber() && Distance(screenPoint, last->place) < Screen::Dpi() / 5;
     const double then = *askedBefore - (isPressedAgain ? whereHeHasPressed : elsewhere);
     const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= then; });
     if (look == looks->rend()) return true;  // the program has just begun
@@ -152,6 +155,7 @@ void PressMemory::Renew(const Node& part) {
 }
 
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
-    *last = {screenPoint};
-    if (button && button->Get<Button>()) *last = {screenPoint, Ref<Node>(button), WordOf(*button)};
+    *last = {screenPoint, Clock::FrameNumber()};
+    if (button && button->Get<Button>())
+        *last = {screenPoint, Clock::FrameNumber(), Ref<Node>(button), WordOf(*button)};
 }

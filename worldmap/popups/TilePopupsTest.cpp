@@ -32,7 +32,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         {"popup-own-city", home, {"Commander", "Boosts", "563:655"}},
         {"popup-city", carla, {"Carla", "Profile", "Attack", "Rally"}},
         {"popup-camp", camp, {"Ada", "Profile", "Attack"}},
-        {"popup-field", field, {"Level 2 Food", "40000", "None", "Gather"}},
+        {"popup-field", field, {"Level 2 Food", "40,000", "None", "Gather"}},
         {"popup-ground", bare, {"Grassland", "Camp", "Move city"}},
         {"popup-monster", monster, {"Stray Bandits Lv.1", "100.0", "Attack"}},
         {"popup-giant", giant, {"Rust Walker"}},
