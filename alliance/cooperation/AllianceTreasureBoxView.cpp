@@ -5,6 +5,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/alerts/GoldCheck.h"
@@ -224,7 +225,9 @@ private:
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
-            if (message.TreasureType == mCurType) Refresh();
+            if (message.TreasureType != mCurType) return;
+            Refresh();
+            PressMemory::Renew(*Root());  // other chests lie there now
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
         OnTypeTableChanged(0);
