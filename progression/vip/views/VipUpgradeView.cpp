@@ -61,7 +61,11 @@ void VipUpgradeView::OnBind(Binder& node) {
 
 void VipUpgradeView::OnShow() {
     constexpr double shown = 4.5;
-    mClosing = Timer::After(shown, {this, &VipUpgradeView::CloseAlert});
+    const auto close = [this] {
+        const Ptr<UIView> top = UIManager::Instance().AlertViewManager().VisibleTop();
+        top == Alert() ? CloseAlert() : OnShow();  // what lies below another window hasn't been read
+    };
+    mClosing = Timer::After(shown, {this, close});
 }
 
 void VipUpgradeView::OnHide() { mClosing.Dispose(); }
