@@ -9,11 +9,11 @@
 //       "stage": "7daysSignInUnlockLevel"                               the switch that says which tower stage it waits for
 //   }}
 //
-// The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from the
-// login; by the rota they are moved to its day. It comes round every four weeks. Without a "rota" an event always runs.
-// "alone" keeps it from a veteran, who otherwise has all at once, until its day: for what opens windows by itself or changes
-// the shop for everybody. Every test meets those that always run, and a few with "tests". It asks for its own before the
-// login:
+// The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from
+// the login; by the rota they are moved to its day. It comes round every four weeks. Without a "rota" an event always
+// runs. "alone" keeps it from a veteran, who otherwise has all at once, until its day: for what opens windows by itself
+// or changes the shop for everybody. "tabOf" names an event that has this one as a tab while it runs. Every test meets
+// those that always run, and a few with "tests". It asks for its own before the login:
 //
 //   void BeforeLogin() override { Server->Activities = {57076}; }
 

@@ -23,6 +23,7 @@ DevValue RewardsOf(const DevValue& activity) {
 bool IsListed(DevPlayer& player, const std::string& id, const DevValue& file) {
     const auto row = Activity_PanelConfig::GetDataById(DevValue(id).Int());
     if (!row || !IsActivityForHim(player, row->Id)) return false;
+    if (file.Has("tabOf") && IsActivityRunning(player, file["tabOf"].Int())) return false;
     return file.Has("calendar") ? player["td_info"]["m_l"].Int() >= TDSystem::UNLOCK_HOME_STAGE
                                 : row->DisplayGroup() == EnumActivityDisplayGroup::Activity;
 }
