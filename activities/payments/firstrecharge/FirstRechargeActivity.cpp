@@ -37,7 +37,10 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
 
 // ---- what both share ----
 
-void FirstRechargeBase::SendGetData() { Request(Line().Info).Send({this, &FirstRechargeBase::OnTiers}); }
+void FirstRechargeBase::SendGetData(bool isLookedAt) {
+    const std::string name = Line().Info;
+    (isLookedAt ? Fetch(name) : Request(name)).Send({this, &FirstRechargeBase::OnTiers});
+}
 
 void FirstRechargeBase::SendGetReward() {
     if (!CurrentModel || CurrentModel->Rs != EnumFirstRechargeRewardType::CompleteNotReward) return;
@@ -71,7 +74,7 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
     if (!data.ContainsKey(Line().Waits)) return;
     BoolNotify().SetValue(data.EnsureGetBool(Line().Waits));
-    if (CurrentModel) SendGetData();  // a page may show it
+    if (CurrentModel) SendGetData(false);  // a page may show it
 }
 
 // ---- the first one ----
