@@ -19,6 +19,8 @@ namespace {
 // Seconds for which what is new doesn't count. Who moves his finger there knows what he wants; the second press of a double
 // one, which comes up to half a second after the first, tells nothing.
 constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
+// Who goes on pressing there means what he pressed first; for so long, as he may have read by then what has come.
+constexpr double longestBurst = 1.4;
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -80,11 +82,14 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
 struct LastPress {
     Vector2 place;
     uint64_t frame = 0;
+    double time = -INFINITY, ignored = -INFINITY;  // and when another one there didn't count
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
 };
 Slot<LastPress> last;
+
+bool IsAtLastPlace(Vector2 screenPoint) { return Distance(screenPoint, last->place) < Screen::Dpi() / 5; }
 
 // Its letters, without numbers and marks; nothing for a row or a page, which say more than a word.
 std::string WordOf(const Node& button) {
@@ -124,14 +129,15 @@ void PressMemory::Keep() {
     WatchLastPress();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
-    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - whereHeHasPressed) looks->pop_front();
+    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - longestBurst) looks->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
     // A scene asks for the same press after the event system.
-    const bool isPressedAgain =
-        last->frame != Clock::FrameNumber() && Distance(screenPoint, last->place) < Screen::Dpi() / 5;
-    const double then = *askedBefore - (isPressedAgain ? whereHeHasPressed : elsewhere);
+    const bool isPressedAgain = last->frame != Clock::FrameNumber() && IsAtLastPlace(screenPoint);
+    double then = *askedBefore - (isPressedAgain ? whereHeHasPressed : elsewhere);
+    const bool isBurst = last->ignored > then && last->time > *askedBefore - longestBurst;
+    if (isPressedAgain && isBurst) then = std::min(then, last->time);
     const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= then; });
     if (look == looks->rend()) return true;  // the program has just begun
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
@@ -155,7 +161,12 @@ void PressMemory::Renew(const Node& part) {
 }
 
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
-    *last = {screenPoint, Clock::FrameNumber()};
-    if (button && button->Get<Button>())
-        *last = {screenPoint, Clock::FrameNumber(), Ref<Node>(button), WordOf(*button)};
+    *last = {.place = screenPoint, .frame = Clock::FrameNumber(), .time = Clock::RealTime()};
+    if (!button || !button->Get<Button>()) return;
+    last->button = Ref<Node>(button);
+    last->word = WordOf(*button);
+}
+
+void PressMemory::Ignored(Vector2 screenPoint) {
+    if (IsAtLastPlace(screenPoint)) last->ignored = Clock::RealTime();
 }

@@ -14,6 +14,7 @@ void Renew(const Node& part);      // from now on its buttons do, or cost, what 
 // ---- the event system's ----
 void Keep();  // each frame, before its presses
 void Pressed(Vector2 screenPoint, Ptr<Node> button);
+void Ignored(Vector2 screenPoint);  // a press that didn't count
 }  // namespace PressMemory
 
 // Its node covers nothing in the player's eyes. A press on it counts at once, and so does one on what lay beneath.

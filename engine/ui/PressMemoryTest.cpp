@@ -82,6 +82,21 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     EXPECT_TRUE(PressMemory::Counts({10, 10}));
 }
 
+TEST_F(PressMemoryTest, WhoGoesOnPressingMeansWhatHePressedFirst) {
+    Run(2);
+    page->Get<Button>()->Clicked.AddListener([&] { MakeButton("answer", root, {640, 1000}); });
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    for (int more = 0; more < 2; ++more) {
+        Run(0.4);
+        Press();
+        EXPECT_EQ(Clicks(), "");
+    }
+    Run(0.5);
+    Press();
+    EXPECT_EQ(Clicks(), "answer ") << "he may have read it by now";
+}
+
 TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
     MakeButton("question", root, {640, 1000});
     Run(0.15);
