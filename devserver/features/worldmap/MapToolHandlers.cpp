@@ -85,10 +85,10 @@ bool IsAlreadyHisTarget(DevPlayer& player, int64_t point) {
     });
 }
 
-// One to which his troops are on their way only where there is no other.
-DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& tile)>& isWanted) {
+using IsWantedTile = std::function<bool(const DevValue& tile)>;
+
+DevValue NearestOfAll(DevPlayer& player, const IsWantedTile& isWanted) {
     const DevWorld world(player);
-    DevValue target;
     const RapidVector2Int home = Home(player);
     for (int32_t reach : searchReaches) {
         DevValue nearest;
@@ -96,16 +96,19 @@ DevValue Nearest(DevPlayer& player, const std::function<bool(const DevValue& til
         for (const DevValue& tile : world.TilesAround(home, reach)) {
             const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(tile["i"].Long()) - home;
             if (way.sqrMagnitude() >= shortest || !isWanted(tile)) continue;
-            if (IsAlreadyHisTarget(player, tile["i"].Long())) {
-                target = tile;
-                continue;
-            }
             shortest = way.sqrMagnitude();
             nearest = tile;
         }
         if (nearest.Has("i")) return nearest;
     }
-    return target;
+    return {};
+}
+
+// One to which his troops are on their way only where there is no other.
+DevValue Nearest(DevPlayer& player, const IsWantedTile& isWanted) {
+    const DevValue other = NearestOfAll(
+        player, [&](const DevValue& tile) { return isWanted(tile) && !IsAlreadyHisTarget(player, tile["i"].Long()); });
+    return other.Has("i") ? other : NearestOfAll(player, isWanted);
 }
 
 // Who has beaten the highest that there are is sent to one of them.
