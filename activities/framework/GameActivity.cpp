@@ -163,17 +163,17 @@ Command IGameActivity::Request(std::string name) {
     return command;
 }
 
-Command IGameActivity::Fetch(std::string name) {
+Command IGameActivity::Fetch(std::string name, bool isLookedAt) {
     Command command = Request(std::move(name));
-    if (!IsPageOpening()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
+    if (isLookedAt && !IsPageOpening()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
     return command;
 }
 
 Command IGameActivity::FetchForPage(std::string name) {
     UIManager& windows = UIManager::Instance();
-    const bool isSeen =
+    const bool isLookedAt =
         Page() && windows.GetTopActionBarView() == Container() && !windows.AlertViewManager().VisibleTop();
-    return isSeen ? Fetch(std::move(name)) : Request(std::move(name));
+    return Fetch(std::move(name), isLookedAt);
 }
 
 Command IGameActivity::FetchBesides(std::string name) {

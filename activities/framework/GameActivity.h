@@ -97,7 +97,8 @@ public:
     Command Request(std::string name);
     // One that only fetches what a page or window shows: that alone waits, and he may go elsewhere. So a reply that opens
     // a window or moves him is asked for with Request(...).Waiting(), or by the view, which is gone by then.
-    Command Fetch(std::string name);
+    // While he doesn't look at what it shows, nobody waits.
+    Command Fetch(std::string name, bool isLookedAt = true);
     // The same for what a push, a purchase or the login may ask for: nobody waits but its page, if that is open.
     Command FetchForPage(std::string name);
     // The same for what a page can do without as it opens, such as another tab's list: then nobody waits for it.

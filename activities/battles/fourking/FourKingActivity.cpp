@@ -92,8 +92,9 @@ void FourKingActivity::GetMatrixInfo(Callback<> onInfo, bool isForAMove) {
         if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
         onInfo();
     };
-    constexpr const char* name = "four.kingdoms.matrix";
-    (isForAMove ? Request(name).Waiting() : Fetch(name)).Send({this, onReply});
+    Command request = Fetch("four.kingdoms.matrix", !isForAMove);
+    if (isForAMove) request.Waiting();
+    request.Send({this, onReply});
 }
 
 void FourKingActivity::UpgradeBuff(GameEffect effect) {

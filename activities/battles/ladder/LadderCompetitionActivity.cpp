@@ -188,8 +188,7 @@ void LadderCompetitionActivity::SendLadderRankRewardCommand(bool isLookedAt) {
         ShowBulb();
         GradeRewardsChanged.OnNext();
     };
-    constexpr const char* name = "ladder.check.grade.reward";
-    (isLookedAt ? Fetch(name) : Request(name)).Send({this, onReply});
+    Fetch("ladder.check.grade.reward", isLookedAt).Send({this, onReply});
 }
 
 void LadderCompetitionActivity::SendLadderRewardGetCommand(int32_t grade) {

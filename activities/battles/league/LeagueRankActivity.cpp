@@ -22,8 +22,7 @@ void LeagueRankActivityInfo::ParseFrom(const SFSObject& data) {
 }
 
 void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack, bool showWaiting) {
-    constexpr const char* name = "league.rank.info";
-    (showWaiting ? Fetch(name) : Request(name)).Send(callBack);
+    Fetch("league.rank.info", showWaiting).Send(callBack);
 }
 
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

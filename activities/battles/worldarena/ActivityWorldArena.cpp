@@ -57,8 +57,9 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
-    constexpr const char* name = "get.world.tournament.info";
-    (showRankUpgradeView ? Request(name).Waiting() : Fetch(name)).Send({this, onReply});
+    Command request = Fetch("get.world.tournament.info", !showRankUpgradeView);
+    if (showRankUpgradeView) request.Waiting();
+    request.Send({this, onReply});
 }
 
 // A rank that he has gained in a match is told once, after its result was seen.

@@ -96,8 +96,7 @@ void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> call
         }
         callback(pages);
     };
-    constexpr const char* name = "anniversary.report.detail";
-    (callback ? Fetch(name) : Request(name)).PutUtfString("uid", uid).Send({this, onPages});
+    Fetch("anniversary.report.detail", bool(callback)).PutUtfString("uid", uid).Send({this, onPages});
 }
 
 void AnniversaryReport::GetReportRwd(Callback<> callback) {

@@ -38,8 +38,7 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
 // ---- what both share ----
 
 void FirstRechargeBase::SendGetData(bool isLookedAt) {
-    const std::string name = Line().Info;
-    (isLookedAt ? Fetch(name) : Request(name)).Send({this, &FirstRechargeBase::OnTiers});
+    Fetch(Line().Info, isLookedAt).Send({this, &FirstRechargeBase::OnTiers});
 }
 
 void FirstRechargeBase::SendGetReward() {

@@ -85,8 +85,7 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
         TellChanged();
         callBack();
     };
-    constexpr const char* name = "battlefield.pass.panel.info.get";
-    Command command = showW && !callBack ? Fetch(name) : Request(name);
+    Command command = Fetch("battlefield.pass.panel.info.get", showW && !callBack);
     if (callBack) command.Waiting();  // he has ordered what follows
     command.Send({this, onPanel});
 }

@@ -138,8 +138,7 @@ void MonthCheckInActivity::OnLoginRequestReply(const SFSObject& reply) {
 }
 
 void MonthCheckInActivity::SendMonthSignInInfoCommand(bool isAwaited) {
-    constexpr const char* name = "signIn.info";
-    (isAwaited ? Fetch(name) : Request(name)).Send({this, &MonthCheckInActivity::OnLoginRequestReply});
+    Fetch("signIn.info", isAwaited).Send({this, &MonthCheckInActivity::OnLoginRequestReply});
 }
 
 void MonthCheckInActivity::SendMonthSignInRewardCommand() {
