@@ -19,7 +19,9 @@ public:
         mHeroCard->SetContext(hero);
         mHeroCard->SetContextScaleSize({124, 124});
         mHeroCard->SetClickActive(false);
-        if (hero->Skill) Recruiting::ShowCards(*this, mStackSkills, hero->Skill->GetBaseSkill(), 85);
+        if (!hero->Skill) return;
+        const auto skills = hero->Skill->GetBaseSkill();
+        Recruiting::ShowCards(*this, mStackSkills, skills, skills.size() > 4 ? 67 : 85);
     }
 
 private:

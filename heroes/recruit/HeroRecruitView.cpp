@@ -78,6 +78,12 @@ void HeroRecruitView::RefreshRecruitView() {
     ShowRows<HeroRecruitCell>(mTableView, contexts);
 }
 
+void HeroRecruitView::ScrollTo(EnumHeroRecruitType pool) {
+    const RefList<HeroActivityObj> pages = Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList();
+    const auto page = std::ranges::find_if(pages, [pool](const auto& each) { return each->Is(pool); });
+    if (page != pages.end()) mTableView->ScrollToCellIndex(static_cast<int>(page - pages.begin()));
+}
+
 void HeroRecruitView::Redraw() {
     for (const Ref<TableView>& table : {mTableView, mRecruitIntegrateTV})
         if (table->GetNode()->IsActive()) table->RefreshDisplay();

@@ -6,12 +6,14 @@
 
 class HeroRecruitAnimationController;
 class HeroRecruitContext;
+enum class EnumHeroRecruitType;
 
 class HeroRecruitView : public UIActionBarBaseView {
 public:
     HeroRecruitView();
     ~HeroRecruitView() override;
     static void Open();
+    void ScrollTo(EnumHeroRecruitType pool);
 
     Ref<HeroRecruitAnimationController> RecruitAnimationController;
 

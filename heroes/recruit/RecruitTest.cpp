@@ -259,6 +259,9 @@ TEST_F(RecruitTest, Gallery) {
     Gallery({
         {"recruit-pool", [&] { HeroLotteryPoolView::Open(common); }, "Pieces"},
         {"recruit-one", [&] { HeroRecruitResultAnimationView::Open(List().GetAllHero().front(), *common, nullptr); }},
+        {"recruit-five-skills",
+         [] { HeroRecruitResultDetailView::Open({Make<HeroCardInfo>(2124, EnumHeroDataSource::Others)}); },
+         "Colonel Blaze"},
         {"recruit-full", [] { Heroes().HeroDataHandler.BagData.SetBaseHeroSpace(1), Heroes().ShowHeroRecruitView(); },
          "Buy room"},
     });

@@ -188,13 +188,16 @@ void ActivityBattleLeague::GotoBattle() {
 }
 
 void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
+    const std::string alliance = AllianceMemberCtrl::GetOwnAllianceID();
+    if (alliance.empty()) return;
     const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
     if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");
     const auto onMembers = [this, wantSignin](const auto& members) {
         if (Page()) OnGetAllianceDataCallback(wantSignin, *members);
     };
-    Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
-                                                          false);
+    UIManager::ShowWaitInterface();
+    Systems().Alliance()->MemberCtrl.RequestAllMemberList(alliance, {this, onMembers}, "",
+                                                          {this, [] { UIManager::HideWaitInterface(); }});
 }
 
 void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data) {

@@ -1,7 +1,9 @@
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
+#include "app/test/ImpatientFinger.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
+#include "ui/tools/Sight.h"
 #include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
@@ -35,8 +37,10 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     OpenPage();
     EXPECT_TRUE(Sees("Sign up your alliance for the league!"));
     Look("league-sign-up");
-    Tap("mBtnSignIn");
+    Server->Received.clear();
+    ImpatientFinger::Press(*Sight().AimAtNode("mBtnSignIn").point, 2, 14);
     Run(1);
+    EXPECT_EQ(AllSent("al.rank").size(), 1u) << "each would open a window";
     Press("Carla");
     ScrollTo(Player()["user"]["name"].Text());
     Press(Player()["user"]["name"].Text());

@@ -28,7 +28,7 @@ void ExchangeRow::OnBind(Binder& node) {
 
 void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange, Callback<> onChecked) {
     constexpr size_t mostCosts = 4;
-    constexpr float rewardSide = 84;
+    constexpr float rewardSide = 84, numberHeight = 28;
     constexpr int64_t mostCounted = 999;  // a longer number has no room beside what is needed
     WhileBound().Clear();
     mOffer = offer;
@@ -44,6 +44,7 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
     ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
         card.SetContextScaleSize({costSide, costSide});
         card.SetContext(cost.Held);
+        card.SetNumberPos({0, -costSide / 2 - numberHeight, 0});  // on the picture nobody could read its colours
         const auto show = [this, card = Ref(&card), cost] {
             const int64_t held = cost.Held->Count.Value();
             const bool isEnough = held >= cost.Needed;

@@ -10,6 +10,7 @@
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/Hero3DView.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace HeroGuess {
 
@@ -90,9 +91,11 @@ void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
         mActivity->CmdAnswer(question->QuestionId, answer);
         mNext = Timer::After(rest, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
     }
-    UIManager::CreateToast(answer == question->CorrectAnswer
-                               ? Lang::GetString(165783)
-                               : Format(Lang::GetString(165782), GetAnswerStr(question->CorrectAnswer)));
+    if (answer == question->CorrectAnswer) return ToastOf(165783);
+    // He reads it over the next question, whose letters stand for others.
+    const bool isNamed = question->CorrectAnswer >= 0 && question->CorrectAnswer < std::ssize(question->AnswerList);
+    ToastOf(165782, GetAnswerStr(question->CorrectAnswer),
+            isNamed ? Lang::GetString(question->AnswerList[question->CorrectAnswer]) : "");
 }
 
 // ---- the page ----

@@ -78,12 +78,16 @@ void ActivityHeroVote::VoteCallBack(int32_t heroId) {
         .Send(Rewarding("rwd", {this, onVoted}));
 }
 
+bool ActivityHeroVote::CanShareOrTell() {
+    if (HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel()) return true;
+    ToastOf("hero_vote_no_share");
+    return false;
+}
+
 void ActivityHeroVote::ShareHero(int32_t heroId, Callback<> onShared) {
-    const ItemSwitchModel& switches = HeroSources::Switches();
     const auto facebook = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook);
-    if (PublishHelper::IsKEL_CN_Channel()) return;
-    if (!switches.HeroShareSwitch || !facebook) return ToastOf("hero_vote_no_share");
-    const std::string link = Format("{0}?lang={1}&hid={2}&jt={3}", switches.HeroShareUrl,
+    if (!facebook || !CanShareOrTell()) return;
+    const std::string link = Format("{0}?lang={1}&hid={2}&jt={3}", HeroSources::Switches().HeroShareUrl,
                                     LocalizationService::Instance().CurrentLanguageAbbr(), heroId,
                                     static_cast<int32_t>(HeroModeConfig(heroId).Type()));
     const auto record = [this, heroId, onShared] {

@@ -35,6 +35,7 @@ public:
 
     bool IsVoteStage() const;
     void GetViewData();
+    static bool CanShareOrTell();
     void HeroVote(int32_t heroId);                                  // shares him, and then votes for him
     void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also from his card
 

@@ -223,6 +223,7 @@ void ActivityHeroVoteView::RefreshBtn() {
 // Who has voted shares his hero once more.
 void ActivityHeroVoteView::OnBtnVote() {
     if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
+    if (!ActivityHeroVote::CanShareOrTell()) return;
     const auto doVote = [event = mActivity.Raw()](int32_t heroId) {
         event->IsVoteStage() ? event->HeroVote(heroId) : event->ShareHero(heroId);
     };

@@ -2,6 +2,8 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/heroes/linkrecruit/ActivityLinkRecruitActivity.h"
+#include "heroes/recruit/HeroLotteryModels.h"
+#include "heroes/recruit/HeroRecruitView.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 
@@ -27,6 +29,9 @@ void ActivityLinkRecruitView::OnInitializeComponent() {
 void ActivityLinkRecruitView::OnBtnJumpClicked() {
     UIManager::Instance().BackToUIMain();
     HeroRecruitViewJumper().Goto();
+    const bool isLink = mActivity->ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit;
+    if (const auto recruiting = Cast<HeroRecruitView>(UIManager::Instance().GetTopActionBarView()))
+        recruiting->ScrollTo(isLink ? EnumHeroRecruitType::Link : EnumHeroRecruitType::Christmas2019);
 }
 
 }  // namespace LinkRecruit

@@ -22,7 +22,7 @@ TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {
         WaitUntil([] { return SeesNode("herorecruitview"); });
         Run(1);
         Look(std::string(picture) + "-pools");
-        ScrollTo(pool);
+        EXPECT_TRUE(Sees(pool));
         CloseWindows();
     }
 

@@ -111,7 +111,9 @@ void NewYearWishActivity::GetRanks() {
 }
 
 void NewYearWishActivity::FindBox() {
-    Make<WorldFindMonsterCommand>(EnumTileType::NEWYEAR_WISH)->Send([](const SFSObject& reply) {
+    const auto find = Make<WorldFindMonsterCommand>(EnumTileType::NEWYEAR_WISH);
+    find->ShowWaitingInterface = true;
+    find->Send([](const SFSObject& reply) {
         const int64_t location = FindResultModel::FirstFound(reply);
         if (location == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("113182")));
         WorldMapSystem& world = *Systems().WorldMap();

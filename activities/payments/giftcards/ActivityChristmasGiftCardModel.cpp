@@ -108,7 +108,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
         Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {
         case Build: return building ? Format(format, building->DisplayName()) : "";
-        case Res: return Format(format, Para2, ResourceSpec::GetResourceNameByType(Resource()));
+        case Res: return Format(format, NumberIn(Para2), ResourceSpec::GetResourceNameByType(Resource()));
         case Solider:
         case Battle: return DescribeStatus(format, NumberIn(Para1), Type == Solider);
         default:

@@ -14,6 +14,43 @@
 
 namespace ExchangeShop {
 
+namespace {
+
+using Goods = std::vector<std::pair<std::string, int64_t>>;
+
+void Add(Goods& goods, const ItemPresenterInfo& thing, int64_t count) {
+    const auto known = std::ranges::find(goods, thing.Name(), &Goods::value_type::first);
+    if (known == goods.end())
+        goods.emplace_back(thing.Name(), count);
+    else
+        known->second += count;
+}
+
+std::string Listed(const Goods& goods) {
+    std::string list;
+    for (const auto& [name, count] : goods) {
+        if (!list.empty()) list += Lang::Comma();
+        list += Format("{0} x{1:N0}", name, count);
+    }
+    return list;
+}
+
+// It names what the exchanges take and bring.
+std::string Question(const char* text, const ActivityExchangeShopList& list,
+                     const std::vector<ActivityExchangeShopList::ExchangeItem>& exchanges) {
+    Goods given, got;
+    for (const auto& exchange : exchanges) {
+        const auto row = std::ranges::find(list.Rows, exchange.Id, &ActivityExchangeShopItemModel::Place);
+        if (row == list.Rows.end()) continue;
+        for (const ExchangeOffer::Cost& cost : (*row)->Costs)
+            if (cost.Held) Add(given, *cost.Held, cost.Needed * exchange.Num);
+        Add(got, *(*row)->Reward, (*row)->Reward->Count.Value() * exchange.Num);
+    }
+    return Format(Lang::GetString(text), Listed(given), Listed(got));
+}
+
+}  // namespace
+
 ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
     SetAsset("activity");
 }
@@ -85,7 +122,9 @@ void ActivityExchangeShopView::RefreshBottomNode() {
 }
 
 void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
-    UIManager::CreateConfirmAlert(Lang::GetString(row->TakesEquipment() ? 162376 : 162375),
+    const std::string question =
+        Question(row->TakesEquipment() ? "162376" : "162375", mActivity->List(), {{row->Place, 1}});
+    UIManager::CreateConfirmAlert(question,
                                   {mActivity, [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); }},
                                   Lang::GetString("confirm"));
 }
@@ -113,7 +152,8 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
         else
             event->SendExchangeAllCommand(plan);
     };
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("happyshopping_check"), {mActivity, exchange});
+    UIManager::CreateConfirmAndCancelAlert(Question("happyshopping_check", mActivity->List(), plan),
+                                           {mActivity, exchange});
 }
 
 }  // namespace ExchangeShop

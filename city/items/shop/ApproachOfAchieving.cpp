@@ -150,6 +150,7 @@ void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32
     const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, isResource ? 1 : 0);
     find->ResType = isResource ? type : 0;
     find->Al = true;
+    find->ShowWaitingInterface = true;
     find->Send({this, [](const SFSObject& reply) {
                     const int64_t locationId = FindResultModel::FoundOrTold(reply);
                     if (!locationId) return;
