@@ -141,6 +141,9 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= then; });
     if (look == looks->rend()) return true;  // the program has just begun
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
+    // The button that he pressed has slid away from there: he means that, and not the scene below.
+    if (hits.empty() && isPressedAgain && last->button.Lock() && last->time > *askedBefore - whereHeHasPressed)
+        return false;
     if (!hits.empty()) {
         const int32_t pressed = ControlOf(*hits.front()->GetNode());
         if (pressed == none) return true;

@@ -120,6 +120,19 @@ TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
     EXPECT_EQ(Clicks(), "second ");
 }
 
+TEST_F(PressMemoryTest, WhereAPressedButtonHasSlidAwayTheSceneIsNotMeant) {
+    page->SetActive(false);
+    const Ref<Node> row = MakeButton("row", root);
+    Run(1);
+    Press();
+    row->SetAnchoredPosition({-300, 0});
+    Run(0.2);
+    EXPECT_FALSE(PressMemory::Counts({320, 500}));
+    EXPECT_TRUE(PressMemory::Counts({320, 800}));
+    Run(0.8);
+    EXPECT_TRUE(PressMemory::Counts({320, 500}));
+}
+
 TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
     const Ref<Text> label = Node::CreateRect("label", page, {100, 40})->Add<Text>(),
                     price = Node::CreateRect("price", page, {100, 40})->Add<Text>();

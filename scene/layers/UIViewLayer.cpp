@@ -193,11 +193,15 @@ void UIViewLayer::OnPreLeave() {
 
 // ---- the back key. A view takes it first, then a menu. Without one he goes home, and from there out of the game ----
 
-// The menu beside a building or a march, or a window of the towers. False: none is open.
+// The menu beside a building or a march, the list of work, or a window of the towers. False: none is open.
 bool UIViewLayer::CloseMenu() {
     if (SceneContext.CurrentSceneType() == SceneType::TDBattle) return TD::UIManager::PressClose();
     if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world.WasSet())
         if (world->MarchController().MarchLineManager.CancelFocusMarch()) return true;
+    if (SceneContext.CurrentSceneType() == SceneType::Home && DataManager.ShowBuildQueueCellList.Value()) {
+        DataManager.ShowBuildQueueCellList.SetValue(false);
+        return true;
+    }
     const Ptr<BuildingSystem> buildings = Systems().Building();
     const bool isOpen = buildings.WasSet() && buildings->InputMgr().SelectedBuilding().WasSet();
     HideHud();

@@ -6,7 +6,9 @@
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Device.h"
+#include "engine/device/Screen.h"
 #include "engine/text/Format.h"
+#include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -53,6 +55,16 @@ TEST_F(MainScreenTest, EachSceneHasItsPieces) {
     Arrive(SceneType::Home);
     EXPECT_TRUE(SeesNode("HomeBtn/TDMenuBG"));
     EXPECT_FALSE(SeesNode("WorldBtn/TDMenuBG"));
+}
+
+TEST_F(MainScreenTest, ItsButtonsTakePressesSoonAfterTheCloudsHaveGone) {
+    Press("World");
+    Arrive(SceneType::BigMap);
+    Press("City");
+    WaitUntil([] { return !UIManager::IsInTransaction(); });
+    Run(0.15);
+    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
+    EXPECT_TRUE(PressMemory::Counts({width * 0.9f, height * 0.055f})) << "\"More\"";
 }
 
 class CrowdedScreenTest : public MainScreenTest {

@@ -81,6 +81,10 @@ namespace {
 
 constexpr float slidOutCellX = -400, slidOutColumnX = -100;
 
+ReactiveProperty<bool> ShowsList() {
+    return LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
+}
+
 double ShareLeft(const QueueInfo& queue) {
     return static_cast<double>(queue.LeftTimeSeconds.Value()) /
            static_cast<double>(std::max<int64_t>(queue.Duration, 1));
@@ -291,14 +295,8 @@ void BuildQueueBtnNew::OnInitializeComponent() {
             if (slot.Index == 1)
                 city.GetValidBuildingNumberProperty(type).Subscribe({this, update}).AddTo(Disposables());
 
-    ReactiveProperty<bool> asked = LayerFinderProperty<UIViewLayer>::TryFindLayer()->DataManager.ShowBuildQueueCellList;
-    asked.SetValue(false);
-    asked
-        .Subscribe({this,
-                    [this](bool show) {
-                        if (show) ShowCellList();
-                    }})
-        .AddTo(Disposables());
+    ShowsList().SetValue(false);
+    ShowsList().Subscribe({this, [this](bool show) { Slide(!show); }}).AddTo(Disposables());
 }
 
 void BuildQueueBtnNew::WatchQueues() {
@@ -328,6 +326,7 @@ void BuildQueueBtnNew::UpdateBadge() {
 // The column swings a little; the cells come in their order, and go in the opposite one.
 void BuildQueueBtnNew::Slide(bool showNode) {
     if (std::exchange(bShowNode, showNode) == showNode) return;
+    ShowsList().SetValue(!showNode);
     Tween::KillAll(mProgressBarQueues);
     Tween::Sequence()
         ->Append(Tween::MoveAnchoredAxis(mProgressBarQueues, 0, 10, showNode ? 0.2 : 0.1))
