@@ -251,7 +251,7 @@ void OfficeDetailView::UpdateUpgradeButtonState() {
     const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
     const bool isOpen = unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::GX);
     mBtnUpgrade->SetSpriteName("icon_HeroHonor");
-    mBtnUpgrade->SetNumberText(std::to_string(OwnGlory().Value()));
+    mBtnUpgrade->SetNumberText(Format("{0:N0}", OwnGlory().Value()));
     mBtnUpgrade->SetButtonLabelString(
         Lang::GetString(mOfficer->IsMaxLevel() ? "max_level" : "building_clickbtn_upgrade"));
     mBtnUpgrade->SetInteractable(isOpen && !mOfficer->IsMaxLevel());
@@ -314,7 +314,7 @@ void OfficeUpgradeView::RefreshView() {
     const int64_t cost = std::max(1, office.GetNextLevelCost()), glory = OwnGlory().Value();
     mBtnUpgrade->SetButtonLabelString(Lang::GetString(isMax ? "max_level" : "building_clickbtn_upgrade"));
     mBtnUpgrade->SetSpriteName(isMax ? "" : "icon_HeroHonor");
-    mBtnUpgrade->SetNumberText(isMax ? "" : Format("{0}/{1}", glory, cost));
+    mBtnUpgrade->SetNumberText(isMax ? "" : Format("{0:N0}/{1:N0}", glory, cost));
     mBtnUpgrade->SetNumberTextColorOverride(glory < cost ? EnumTextStyleColorOverride::Warning
                                                          : EnumTextStyleColorOverride::Green);
     mBtnUpgrade->SetInteractable(!isMax);

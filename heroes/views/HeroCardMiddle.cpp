@@ -68,7 +68,7 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     ClearDisposable();
     ApplyStyle();
     mHeroCardInfo = hero;
-    HeroCardHelper::SetSpriteName(m_sprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_bg");
+    HeroCardHelper::SetSpriteName(m_sprBottomBase, hero ? hero->Config.GetHeadBgInnerImg() : "hv_head_free");
     if (hero) ShowHero(*hero);
     hero && !EnableHeroParticleOptimize ? CheckHeroCardParticleBG() : HideCardParticleBG();
 
