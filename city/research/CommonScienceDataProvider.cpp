@@ -113,6 +113,13 @@ float CommonScienceDataProvider::GetScienceClassProgressPercent(int32_t classId)
     return found == CommonScienceClassProgressPercentDict.end() ? 0 : found->second;
 }
 
+int32_t CommonScienceDataProvider::FirstClassTowards(int32_t classId) const {
+    const auto row = ScienceRootCfg_V2::GetDataById(classId);
+    const bool isOpen =
+        !row || !ScienceRootCfg_V2::GetDataById(row->Pre) || GetScienceClassProgressPercent(row->Pre) >= finished;
+    return isOpen ? classId : FirstClassTowards(row->Pre);
+}
+
 int32_t CommonScienceDataProvider::GetStageCellFullLevelNum(int32_t stageLevel) const {
     return static_cast<int32_t>(std::ranges::count_if(
         ClassesOf(stageLevel), [this](int32_t id) { return GetScienceClassProgressPercent(id) >= finished; }));

@@ -65,6 +65,7 @@ public:
     void UpdateScienceClassProgressPercent();
     float CalculateScienceClassProgressPercent(int32_t classId) const;
     float GetScienceClassProgressPercent(int32_t classId) const;  // of common classes only
+    int32_t FirstClassTowards(int32_t classId) const;             // which he has to finish before all others; or itself
     int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;
     bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished
     int32_t CalculateScienceStageOpenCount() const;

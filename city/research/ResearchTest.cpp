@@ -52,6 +52,10 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     ComeBackWith({{"732000", 2}, {"732100", 3}, {"732200", 2}});
     const int32_t trainingTime = TrainingTime();
     const int64_t wood = Player().Resources()["wood"].Long();
+    Science().ShowContainsTargetScienceListView(secondFront);  // which is two classes away
+    EXPECT_TRUE(Sees("Second Front comes later. First finish Basic training."));
+    EXPECT_TRUE(SeesNode("821003/mChecked"));
+    PressBack();
     OpenInstitute();
     Look("research-main");
     Tap("822003/mNodeClass/mSprClassBG");
@@ -88,7 +92,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
 
     PressBack();
     Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
-    EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
+    EXPECT_TRUE(Sees("Second Front comes later. First finish Warfare."));
     EXPECT_TRUE(SeesNode("822003/mChecked"));
 }
 

@@ -11,6 +11,7 @@
 #include "net/NetSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // One value stands for all effects of its research.
@@ -74,10 +75,14 @@ void ScienceSystem::ShowContainsTargetScienceListView(int32_t scienceID) {
         return controller->OpenPrecisionScienceListView(precisionDataProvider->GetPrecisionScienceDataByGroupId(group));
     const auto cell = commonDataProvider->GetScienceClassCellDataByScienceID(scienceID);
     if (!cell || !controller->CheckCanOpenScienceView()) return;
-    if (controller->OpenScienceListView(cell)) return controller->GoToTargetScience(scienceID);
-    // A toast names the class that comes before: there he can do something about it.
-    const auto row = ScienceRootCfg_V2::GetDataById(cell->CellClassID);
-    controller->ShowScienceMainView(ScienceController::InstituteLogic(), row ? row->Pre : -1);
+    const int32_t first = commonDataProvider->FirstClassTowards(cell->CellClassID);
+    if (first == cell->CellClassID) {
+        if (controller->OpenScienceListView(cell)) controller->GoToTargetScience(scienceID);
+        return;
+    }
+    const auto row = ScienceRootCfg_V2::GetDataById(first);
+    ToastOf("science_first", GetScienceName(scienceID), CommonScienceDataProvider::ClassName(*row));
+    controller->ShowScienceMainView(ScienceController::InstituteLogic(), first);
 }
 
 void ScienceSystem::StartGuideScienceResearch() {
