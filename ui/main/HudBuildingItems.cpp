@@ -4,6 +4,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BuildingMenuEntry.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
@@ -12,9 +13,11 @@
 #include "engine/core/Slot.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "scene/home/HomeLayer.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/GuideHand.h"
@@ -129,7 +132,11 @@ void HudBuildingMenu::OnBind(Binder& node) {
 
 void HudBuildingMenu::OnInitializeComponent() {
     Timer::EveryFrame({this, &HudBuildingMenu::StayInTheOpen}).AddTo(Disposables());
-    Disposable({this, [this] { TakeAlong({}); }}).AddTo(Disposables());
+    const auto putBack = [this] {
+        TakeAlong({});
+        HideBarsIn(nullptr);
+    };
+    Disposable({this, putBack}).AddTo(Disposables());
 }
 
 // Between the bars and the screen's edges, with all buttons, wherever the building stands.
@@ -163,6 +170,10 @@ void HudBuildingMenu::StayInTheOpen() {
                         way(from.y, to.y, screen.y + lowerBars, screen.YMax() - upperBars)};
     for (const Ref<Node>& part : {mBackground, mBtnNode}) part->SetAnchoredPosition(shift);
     TakeAlong(shift);
+    const Vector3 corner = Root()->WorldPoint({low.x + shift.x, low.y + shift.y, 0}),
+                  opposite = Root()->WorldPoint({high.x + shift.x, high.y + shift.y, 0});
+    const Rect menu{corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
+    HideBarsIn(&menu);
 }
 
 // The building's name and bar keep their places above the buttons.
@@ -172,6 +183,19 @@ void HudBuildingMenu::TakeAlong(Vector2 shift) {
     for (HomeBuildingHudType type : {HomeBuildingHudType::Head_Name, HomeBuildingHudType::Body_ProgressBar})
         if (Ptr<UIItem> item = building->Huds.GetHud(type))
             item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
+}
+
+// Those of other buildings would lie behind the buttons' words.
+void HudBuildingMenu::HideBarsIn(const Rect* menu) {
+    const Ref<BuildingLogic> building = mBuilding.Lock();
+    const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
+    if (!home) return;
+    home->EntityMgr().Foreach([&](BuildingLogic& each) {
+        const Ptr<UIItem> bar = each.Huds.GetHud(HomeBuildingHudType::Body_ProgressBar);
+        if (!bar || &each == building.Raw()) return;
+        const bool isBehind = menu && menu->Overlaps(UIControlUtilitys::WorldRect(bar->Root()));
+        bar->Root()->GetOrAdd<AlphaGroup>()->SetAlpha(isBehind ? 0 : 1);
+    });
 }
 
 void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries) {
@@ -277,7 +301,8 @@ void HudBuildingProgressBar::OnBind(Binder& node) {
     node("ProgressBar", Progress);
     node("IconNode", IconImage);
     node("TimeLabel", TimeText);
-    node("MsgLabel", mMsgLabel);
+    node("Message", mMessage);
+    node("Message/MsgLabel", mMsgLabel);
 }
 
 void HudBuildingProgressBar::StartWithQueue(const std::string& queueUuid) {
@@ -294,7 +319,7 @@ void HudBuildingProgressBar::ShowProgress(const QueueInfo& queue) {
     TimeText->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(left)));
     Progress->SetFillAmount(queue.Duration > 0 ? 1 - static_cast<float>(left) / static_cast<float>(queue.Duration) : 1);
     const std::string extra = queue.Handler ? queue.Handler->ProgressBarExtraInfo : "";
-    mMsgLabel->GetNode()->SetActive(!extra.empty());
+    mMessage->SetActive(!extra.empty());
     mMsgLabel->SetText(extra);
 }
 

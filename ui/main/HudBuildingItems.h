@@ -24,6 +24,7 @@ private:
     void OnInitializeComponent() override;
     void StayInTheOpen();
     void TakeAlong(Vector2 shift);
+    void HideBarsIn(const Rect* menu);
     bool TryAddGuideHand(BtnEntryType type);
 
     Weak<BuildingLogic> mBuilding;
@@ -74,6 +75,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowProgress(const QueueInfo& queue);
 
+    Ref<Node> mMessage;
     Ref<StyledText> TimeText, mMsgLabel;
     Ref<Image> Progress, IconImage;
 };

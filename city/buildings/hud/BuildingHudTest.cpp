@@ -7,6 +7,7 @@
 #include "city/buildings/hud/DetectorRows.h"
 #include "city/buildings/logic/BuildingSpec.h"
 #include "city/queues/QueueSystem.h"
+#include "city/research/ScienceSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -110,8 +111,34 @@ TEST_F(BuildingHudTest, TheBackKeyClosesAMenuBeforeItAsksWhetherHeLeaves) {
     EXPECT_TRUE(Farm().Huds.GetMenu());
     PressBack();
     EXPECT_FALSE(Farm().Huds.GetMenu() || Sees("leave the game"));
+    Tap("ProgressBarQueues");
+    Run(0.6);
+    EXPECT_TRUE(Sees("Idle"));
+    PressBack();
+    Run(0.6);
+    EXPECT_FALSE(Sees("Idle") || Sees("leave the game")) << "the list of work folds";
     PressBack();
     EXPECT_TRUE(Sees("leave the game"));
+}
+
+TEST_F(BuildingHudTest, ABarBehindTheMenuOfAnotherBuildingMakesWay) {
+    constexpr int32_t carpentry = 731000;
+    WaitUntil([] { return !Systems().Science()->ScienceCollectionData.Sciences().empty(); });
+    Systems().Science()->DataParser().RequestScienceResearchCmd(carpentry, 0);
+    const auto alphaOfBar = [] {
+        const Ptr<BuildingLogic> lab =
+            Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE);
+        const Ptr<UIItem> bar = lab->Huds.GetHud(HomeBuildingHudType::Body_ProgressBar);
+        const Ptr<AlphaGroup> group = bar ? bar->Root()->Get<AlphaGroup>() : nullptr;
+        return group ? group->Alpha() : -1;
+    };
+    TapBuilding(EnumBuildingType::BARRACK1);
+    WaitUntil([&] { return alphaOfBar() == 0; }, 5);
+    Look("hud-over-bar");
+    PressBack();
+    Run(0.3);
+    Look("hud-research");
+    EXPECT_EQ(alphaOfBar(), 1);
 }
 
 TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
