@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "activities/framework/ActivityTypes.h"
 #include "app/KelBaseSystem.h"
 
 class ActivitySystem;
@@ -14,6 +15,7 @@ struct CentralizedStoreInfo {
     const char *NameKey, *Icon;
     bool (*CanShow)();
     Ref<UIItem> (*ShowView)(UIContainer& container, Ptr<Node> parent);
+    EnumActivityEventType Event = {};  // which asks for the page's goods
 };
 
 class CentralizedStoreController : public KelSystemController<ActivitySystem> {

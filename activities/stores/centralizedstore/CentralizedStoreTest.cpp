@@ -43,6 +43,15 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
     Tap("centralizedstoreitem", "World Boss");
     Run(2);
     EXPECT_FALSE(SeesNode("BusyIndicator")) << "that of the store that he has left";
+
+    Server->Answer("thanksgiving.gift.open.newplayer", {.errorCode = "E100001"});
+    Tap("centralizedstoreitem", "Super Rewards");
+    Press("OK");
+    EXPECT_TRUE(Sees("could not be loaded"));
+    Look("stores-failed");
+    Press("Try again");
+    WaitUntil([] { return SeesNode("activityexchangesuperrewardview"); });
+    EXPECT_FALSE(Sees("could not be loaded"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "activities/stores/centralizedstore/CentralizedStoreView.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/GameActivity.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -33,7 +34,10 @@ void CentralizedStoreView::OnCreateProvider() {
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
 }
 
-void CentralizedStoreView::OnBind(Binder& node) { node("Top/mTabs", mTabs)("mCenterNode", mCenterNode); }
+void CentralizedStoreView::OnBind(Binder& node) {
+    node("Top/mTabs", mTabs)("mCenterNode", mCenterNode)("mCenterNode/mFailed", mFailed);
+    node("mCenterNode/mFailed/mBtnAgain", [this] { OnShowSubStoreView(std::exchange(mCurEntry, -1)); });
+}
 
 void CentralizedStoreView::OnInitializeComponent() {
     mStoreInfoList = Systems().Activity()->GetCentralizedStoreController().GetShowList();
@@ -49,12 +53,26 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
     if (index == mCurEntry) return;
     mCurEntry = index;
     mSubView = nullptr;
+    mFailed->SetActive(false);
     RemoveSubitemsFromNode(mCenterNode);
     mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
     if (!IsAlive()) return;  // the page of an event that is over may close all windows
+    WatchRequests(mStoreInfoList[index]);
     ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
                                    [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
                                        tab.Binding(store, place == mCurEntry);
                                        tab.OnClick = {this, [this, place] { OnShowSubStoreView(place); }};
                                    });
+}
+
+// A store without its goods isn't shown.
+void CentralizedStoreView::WatchRequests(const CentralizedStoreInfo& store) {
+    const Ptr<IGameActivity> event = Systems().Activity()->DataProvider().TryGetGameActivity(store.Event);
+    const auto check = [this, event = Weak<IGameActivity>(event)] {
+        const Ref<IGameActivity> asked = event.Lock();
+        if (!asked || !asked->HasFailed()) return;
+        mFailed->SetActive(true);
+        if (mSubView) mSubView->Hide();
+    };
+    mRequests = event ? event->RequestsUnderWay.Subscribe({this, check}) : Disposable();
 }

@@ -14,10 +14,12 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShowSubStoreView(int32_t index);
+    void WatchRequests(const CentralizedStoreInfo& store);
 
     Ref<TableView> mTabs;
-    Ref<Node> mCenterNode;
+    Ref<Node> mCenterNode, mFailed;
     std::vector<CentralizedStoreInfo> mStoreInfoList;
     int32_t mCurEntry = -1;
     Ref<UIItem> mSubView;
+    SerialDisposable mRequests;
 };
