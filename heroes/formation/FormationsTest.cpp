@@ -78,7 +78,7 @@ TEST_F(FormationsTest, HeroesRaiseTheCapAndSlidersStopAtIt) {
     EXPECT_GE(led, alone + Shown().HeroList[0]->LeaderShip);
 
     Slide(1);
-    EXPECT_TRUE(Sees(Format("{0}/", led)));
+    EXPECT_TRUE(Sees(Format("{0:N0}/", led)));
     Look("formation-heroes");
     Press("Save heroes");
     WaitUntil([] { return Sees("The formation is saved."); });

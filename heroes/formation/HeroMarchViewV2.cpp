@@ -205,7 +205,7 @@ void HeroMarchViewV2::Watch() {
     FormationContext& formation = *mFormationContext;
     const auto watch = [this](const auto& figure, auto show) { figure.Subscribe({this, show}).AddTo(Disposables()); };
     watch(formation.CurrentTotalSoldierCount,
-          [this](int32_t count) { mCount->SetText(Format("{0}/", std::max(count, 0))); });
+          [this](int32_t count) { mCount->SetText(Format("{0:N0}/", std::max(count, 0))); });
     watch(formation.MaxTotalSoldierCountWithBuff, &HeroMarchViewV2::ShowCap);
     watch(formation.MarchTimeWithBuff, &HeroMarchViewV2::ShowMarchTime);
     watch(formation.CurrentStamina, [this](int32_t) { ShowStamina(); });

@@ -92,7 +92,7 @@ void ShowPicture(UIHotImage& image, const std::string& id) {
 std::string BuildUpgradeEffect::GetStringByValue(const BuildUpgradeEffectParams& params, int32_t value) {
     const char* suffix = params.Config->Buildeffectparaminfo_Suffix_Mask == Suffix_Enum::Percent ? "%" : "";
     switch (params.Config->Buildeffectparaminfo_Formatenum_Mask) {
-        case Formatenum_Enum::None: return std::to_string(value) + suffix;
+        case Formatenum_Enum::None: return NumberText(value, "N0") + suffix;
         case Formatenum_Enum::Shortres: return ResourcePresentSpec::GetFormattedResourceString(value) + suffix;
         case Formatenum_Enum::Dividbyk: return Format("{0:F2}", value / 100.0) + suffix;
         case Formatenum_Enum::Time: return TimeSpec::SecondsToTimeString(value) + suffix;

@@ -168,7 +168,7 @@ void BuildingHospitalView::ShowHospitalViewInfo() {
             Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
         m_troopText->SetText(Format(
             Lang::GetString(102144), Wounded().WoundedArmyCount(),
-            isEndless ? Lang::GetString(164591) : std::to_string(Panels::Army().GetAllHospitalMaxCureCapacity())));
+            isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
     }
     m_CureTimeText->GetNode()->SetActive(isVirtual);
     mscoreNode->SetActive(isVirtual && IsScoreOffered());
