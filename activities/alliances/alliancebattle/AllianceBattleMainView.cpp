@@ -81,6 +81,7 @@ private:
     void GoToBattle() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
         const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
         if (!model.Ap) return ToastOf("guildbattle_29");
         if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return ToastOf("guildbattle_13");
         const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;

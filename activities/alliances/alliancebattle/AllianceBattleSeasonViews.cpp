@@ -115,8 +115,10 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
 
 // What a press on a member opens knows him from this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
-    mLblContent2->SetActive(false);
-    if (Systems().Player()->PlayerInfo.IsInAlliance())
+    const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
+    mLblContent2->GetNode()->SetActive(false);
+    mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
+    if (isMember)
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
 }
 
@@ -131,7 +133,7 @@ void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     if (slot)
         mLblContent->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
                                     slot->Times(), Lang::GetString("guildbattle_18")));
-    mLblContent2->SetActive(model.Ps.empty());
+    mLblContent2->GetNode()->SetActive(model.Ps.empty());
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
 }
 

@@ -31,8 +31,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
 
-    Ref<StyledText> mLblContent;
-    Ref<Node> mLblContent2;
+    Ref<StyledText> mLblContent, mLblContent2;
     Ref<TableView> mTableView;
 };
 

@@ -29,7 +29,8 @@ std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
 }
 
 std::string ActivityGrowthFundItemData::AdapterButtonName() const {
-    return HasBuy ? ActivityTask::AdapterButtonName() : Lang::GetString(Lang::Locked);
+    if (HasBuy) return ActivityTask::AdapterButtonName();
+    return Lang::GetString(CurLevel < TargetLevel ? Lang::Locked : 163909);
 }
 
 EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType() const {

@@ -53,7 +53,7 @@ TEST_F(ResponsiveHouseTest, TasksBringCouponsThatMakeAPackCheaper) {
     EXPECT_TRUE(Sees("Left: 2"));
     EXPECT_TRUE(Sees("300"));
 
-    Press("Free offers");
+    Press("Other offers (free)");
     Press("OK");
     WaitUntil([] { return Sees("Changes left: 2"); });
     EXPECT_EQ(Gold(), gold - 200);
