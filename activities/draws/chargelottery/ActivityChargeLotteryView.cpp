@@ -1,6 +1,7 @@
 #include "activities/draws/chargelottery/ActivityChargeLotteryView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
@@ -42,6 +43,11 @@ void ActivityChargeLotteryView::OnInitializeComponent() {
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
     mActivity->SendGetCommand();
+}
+
+void ActivityChargeLotteryView::OnDestroy() {
+    TellWhenPlayed(*mActivity, 0, mGot);
+    UIItem::OnDestroy();
 }
 
 void ActivityChargeLotteryView::RefreshView() {

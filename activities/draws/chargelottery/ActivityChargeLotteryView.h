@@ -18,6 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnDestroy() override;
     void RefreshView();
     void SetItems();
     void BtnChargeClicked();

@@ -1,5 +1,6 @@
 #include "activities/draws/chargelottery/ChargeLotteryActivity.h"
 
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/chargelottery/ActivityChargeLotteryView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -56,11 +57,15 @@ void ChargeLotteryActivity::SendOperateCommand(int32_t operate, const std::strin
 
 // What he has got is his at once. The page tells it when the light has come to rest.
 void ChargeLotteryActivity::Draw() {
+    const auto onEnd = [this] {
+        const ItemPresenterInfoList got = std::exchange(mGot, {});
+        Page() ? Drawn.OnNext(got) : TellWhenPlayed(*this, 0, got);
+    };
     mGot.clear();
     Request("link.invest.draw")
         .PutInt("o", 1)
         .PutUtfString("id", "")
-        .Finally({this, [this] { Drawn.OnNext(std::exchange(mGot, {})); }})
+        .Finally({this, onEnd})
         .Send({this, [this](const SFSObject& reply) {
                    OnPanel(reply);
                    if (const SFSArray records = reply.GetSFSArray("rd"))

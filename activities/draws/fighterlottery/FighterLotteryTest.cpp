@@ -28,6 +28,7 @@ TEST_F(FighterLotteryTest, TheLightRunsAndTheBigRewardComesAfterEnoughDraws) {
     Press("OK");
     PressBack();  // he leaves while the light runs
     Run(5);
+    EXPECT_TRUE(Sees("You received"));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200204), before + 5);
     Relogin();
     OpenPage();

@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/fighterlottery/FighterLottery.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
@@ -121,7 +122,7 @@ void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
     ShowLight(0);
     mLight = Tween::Value<float>(this, 0, secondsOfTheRun, secondsOfTheRun, {this, &FighterLotteryView::ShowLight});
     mLight->SetEase(Ease::Linear);
-    mLight->OnComplete({this, [this, rwds] { ShowRwdConfirm(rwds); }});
+    TellWhenPlayed(*mActivity, secondsOfTheRun, rwds, {this, [this, rwds] { ShowRwdConfirm(rwds); }});
 }
 
 // One lamp after the other; the last one blinks and stays lit.

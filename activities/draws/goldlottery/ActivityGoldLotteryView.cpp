@@ -1,12 +1,12 @@
 #include "activities/draws/goldlottery/ActivityGoldLotteryView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/goldlottery/GoldLotteryActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/ItemSpec.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Random.h"
-#include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
@@ -133,7 +133,7 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
     mNodeTrunTable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));
     mNodeList->SetLocalRotation({});
     Tween::TurnLocal(mNodeList, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
-    mSpin = Timer::After(secondsOfASpin, {this, [this, prizes] { PlayAniEnd(prizes); }});
+    TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { PlayAniEnd(prizes); }});
 }
 
 void ActivityGoldLotteryView::PlayAniEnd(const ItemPresenterInfoList& prizes) {

@@ -33,7 +33,6 @@ private:
     Ref<ClipPlayer> mNodeTrunTable;
     Ref<Node> mNodeList;  // the ring of prizes, which turns
     Ref<ItemPriceButton> m_btnRollOnce, m_btnRollTen;
-    SerialDisposable mSpin;
     bool mIsSpinning = false;
 };
 

@@ -1,6 +1,7 @@
 #include "activities/draws/valentine/ValentineDayView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/valentine/ActivityValentineDay2020.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/ItemSystem.h"
@@ -86,11 +87,9 @@ void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewar
     const float angle = place * slotAngle + slotAngle / 2;
     const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);
     mRestAngle = angle;
-    mShow = Tween::Sequence();
-    mShow->Append(Tween::TurnBy(mNodePoint, {0, 0, -turn}, turn / wholeTurn * secondsOfATurn));
-    mShow->AppendCallback({this, [this] { lizi->SetActive(true); }});
-    mShow->AppendInterval(secondsOfTheShow);
-    mShow->AppendCallback({this, [this, rewards] { OnShown(rewards); }});
+    const double turning = turn / wholeTurn * secondsOfATurn;
+    Tween::TurnBy(mNodePoint, {0, 0, -turn}, turning)->OnComplete({this, [this] { lizi->SetActive(true); }});
+    TellWhenPlayed(*mActivity, turning + secondsOfTheShow, rewards, {this, [this, rewards] { OnShown(rewards); }});
 }
 
 void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {

@@ -37,7 +37,6 @@ private:
     Ref<StyledText> mLblLotteryNum;
     RefList<RewardCardRow> mNodeItems;
     Ref<ActivityTaskList> mTabView;
-    Ref<TweenSequence> mShow;
     bool mAniPlaying = false;  // from the press until the prize flies to him
     float mRestAngle = 0;      // of the pointer, clockwise
 };

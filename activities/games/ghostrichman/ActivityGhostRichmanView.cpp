@@ -1,6 +1,7 @@
 #include "activities/games/ghostrichman/ActivityGhostRichmanView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/ghostrichman/ActivityGhostRichman.h"
 #include "activities/games/ghostrichman/ActivityGhostRichmanDialogs.h"
@@ -73,8 +74,9 @@ void ActivityGhostRichmanGameView::OnShow() { mActivity->CmdGetPanel(); }
 // What his piece hasn't reached yet is his all the same.
 void ActivityGhostRichmanGameView::OnHide() {
     if (!mWalk) return;
-    while (mActivity->TakeGain()) {
-    }
+    ItemPresenterInfoList gains;
+    while (const Ref<ItemPresenterInfo> gain = mActivity->TakeGain()) gains.push_back(gain);
+    TellWhenPlayed(*mActivity, 0, gains);
     EndWalk();
 }
 

@@ -37,8 +37,10 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     PressBack();
     State().Merge({{"s_s", 3}, {"m_s", 3}});  // to the eighth cell, with one more
     Press("Throw");
-    Press("Rewards");
-    Press("Board");  // his piece hasn't arrived yet
+    Press("Rewards");  // his piece hasn't arrived yet
+    WaitUntil([] { return bool(Sees("You received")); });
+    PressBack();
+    Press("Board");
     Run(4);
     EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), found + 3);
     State()["deeds"]["diceSwap"] = 2;

@@ -1,0 +1,11 @@
+#pragma once
+// A page plays a draw before it shows what he has won. If he leaves meanwhile, a window tells him.
+//
+//   TellWhenPlayed(*mActivity, secondsOfASpin, won, {this, [this, won] { ShowWon(won); }});
+
+#include "engine/core/Callback.h"
+#include "ui/items/ItemPresenterInfo.h"
+
+class IGameActivity;
+
+void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInfoList& won, Callback<> show = nullptr);
