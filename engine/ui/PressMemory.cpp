@@ -19,8 +19,9 @@ namespace {
 // Seconds for which what is new doesn't count. Who moves his finger there knows what he wants; the second press of a double
 // one, which comes up to half a second after the first, tells nothing.
 constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
-// Who goes on pressing there means what he pressed first; for so long, as he may have read by then what has come.
-constexpr double longestBurst = 1.4;
+// Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
+// meanwhile he may have read in the end.
+constexpr double betweenPresses = 0.75, timeToRead = 1.2;
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -49,29 +50,34 @@ Part PartOf(Component& component) {
     return known->second;
 }
 
-constexpr int32_t none = 0;
-
 // Who would be pressed there, or the picture itself; none where it is seen through.
-int32_t ControlOf(const Node& hit) {
-    for (const Node* node = &hit; node; node = node->Parent().Raw()) {
+Ptr<Node> ControlOf(Node& hit) {
+    for (Node* node = &hit; node; node = node->Parent().Raw()) {
         Part part = Part::Other;
         for (const Ref<Component>& component : node->Components()) part = std::max(part, PartOf(*component.Raw()));
-        if (part != Part::Other) return part == Part::Control ? node->InstanceId() : none;
+        if (part != Part::Other) return part == Part::Control ? node : nullptr;
     }
-    return hit.InstanceId();
+    return &hit;
 }
 
 std::vector<Place> PlacesNow() {
     std::vector<Place> places;
     for (const Canvas::HitPlace& hit : Canvas::HitPlaces())
-        if (const int32_t control = ControlOf(*hit.node)) places.push_back({control, hit.area});
+        if (Ptr<Node> control = ControlOf(*hit.node)) places.push_back({control->InstanceId(), hit.area});
     return places;
 }
+
+constexpr int32_t none = 0;
 
 int32_t ControlAt(const std::vector<Place>& places, Vector2 point) {
     const auto front =
         std::find_if(places.rbegin(), places.rend(), [&](const Place& each) { return each.area.Contains(point); });
     return front == places.rend() ? none : front->control;
+}
+
+const Look* LookAt(double time) {
+    const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= time; });
+    return look == looks->rend() ? nullptr : &*look;
 }
 
 bool Holds(const std::vector<Place>& places, int32_t control) {
@@ -82,7 +88,8 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
 struct LastPress {
     Vector2 place;
     uint64_t frame = 0;
-    double time = -INFINITY, ignored = -INFINITY;  // and when another one there didn't count
+    double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
+    bool isSecond = false;                       // on the same button
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -129,28 +136,32 @@ void PressMemory::Keep() {
     WatchLastPress();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
-    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - longestBurst) looks->pop_front();
+    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - timeToRead) looks->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
+    const double now = *askedBefore;
     // A scene asks for the same press after the event system.
     const bool isPressedAgain = last->frame != Clock::FrameNumber() && IsAtLastPlace(screenPoint);
-    double then = *askedBefore - (isPressedAgain ? whereHeHasPressed : elsewhere);
-    const bool isBurst = last->ignored > then && last->time > *askedBefore - longestBurst;
-    if (isPressedAgain && isBurst) then = std::min(then, last->time);
-    const auto look = std::find_if(looks->rbegin(), looks->rend(), [&](const Look& each) { return each.time <= then; });
-    if (look == looks->rend()) return true;  // the program has just begun
+    const bool goesOn = isPressedAgain && now - last->time < betweenPresses;
+    const double recently = now - (isPressedAgain ? whereHeHasPressed : elsewhere);
+    const double then = goesOn ? std::min(recently, std::max(last->began, now - timeToRead)) : recently;
+    const Look* look = LookAt(then);
+    if (!look) return true;  // the program has just begun
+
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
-    // The button that he pressed has slid away from there: he means that, and not the scene below.
-    if (hits.empty() && isPressedAgain && last->button.Lock() && last->time > *askedBefore - whereHeHasPressed)
-        return false;
-    if (!hits.empty()) {
-        const int32_t pressed = ControlOf(*hits.front()->GetNode());
-        if (pressed == none) return true;
-        if (!Holds(look->places, pressed)) return false;
-        WatchLastPress();
-        const Ref<Node> button = last->button.Lock();
-        if (button && button->InstanceId() == pressed && last->changed > then) return false;
+    if (hits.empty()) {
+        const int32_t meant = ControlAt(look->places, screenPoint);
+        return meant == none || (!goesOn && Holds(PlacesNow(), meant));
+    }
+    const Ref<Node> pressed = ControlOf(*hits.front()->GetNode());
+    if (!pressed) return true;
+    if (!Holds(look->places, pressed->InstanceId())) return false;
+    WatchLastPress();
+    if (pressed == last->button.Lock()) {
+        if (last->changed > then) return false;
+    } else if (goesOn && !last->word.empty() && WordOf(*pressed) == last->word) {
+        look = LookAt(recently);  // the next "Claim" has moved up: he means that, too
     }
     const int32_t meant = ControlAt(look->places, screenPoint);
     return meant == none || Holds(PlacesNow(), meant);
@@ -164,12 +175,22 @@ void PressMemory::Renew(const Node& part) {
 }
 
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
-    *last = {.place = screenPoint, .frame = Clock::FrameNumber(), .time = Clock::RealTime()};
-    if (!button || !button->Get<Button>()) return;
-    last->button = Ref<Node>(button);
-    last->word = WordOf(*button);
+    const double now = Clock::RealTime();
+    const bool goesOn = IsAtLastPlace(screenPoint) && now - last->time < betweenPresses;
+    const bool isButton = button && button->Get<Button>();
+    last->isSecond = goesOn && isButton && button == last->button.Lock();
+    last->place = screenPoint;
+    last->frame = Clock::FrameNumber();
+    last->time = now;
+    if (!goesOn) last->began = now;
+    if (goesOn && !isButton) return;  // on the waiting screen, say
+    last->button = isButton ? Weak<Node>(Ref<Node>(button)) : Weak<Node>();
+    last->word = isButton ? WordOf(*button) : "";
+    last->changed = -INFINITY;
 }
 
 void PressMemory::Ignored(Vector2 screenPoint) {
-    if (IsAtLastPlace(screenPoint)) last->ignored = Clock::RealTime();
+    if (IsAtLastPlace(screenPoint)) last->time = Clock::RealTime();
 }
+
+bool PressMemory::IsSecond() { return last->isSecond; }

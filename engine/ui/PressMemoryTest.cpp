@@ -97,6 +97,26 @@ TEST_F(PressMemoryTest, WhoGoesOnPressingMeansWhatHePressedFirst) {
     EXPECT_EQ(Clicks(), "answer ") << "he may have read it by now";
 }
 
+TEST_F(PressMemoryTest, WhereAPressedPageHasClosedNothingElseIsMeant) {
+    const Ref<Node> below = MakeButton("below", root, {640, 1000}), march = MakeButton("march", root);
+    Run(2);
+    for (int more = 0; more < 2; ++more) {  // the second one changes nothing
+        Press();
+        EXPECT_EQ(Clicks(), "march ");
+        EXPECT_EQ(PressMemory::IsSecond(), more == 1);
+        Run(0.5);
+    }
+    march->SetActive(false);  // its reply has come
+    Run(0.1);
+    EXPECT_FALSE(PressMemory::Counts({320, 500}));
+    EXPECT_TRUE(PressMemory::Counts({320, 800}));
+    below->SetActive(false);
+    EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene";
+    below->SetActive(true);
+    Run(1);
+    EXPECT_TRUE(PressMemory::Counts({320, 500}));
+}
+
 TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
     MakeButton("question", root, {640, 1000});
     Run(0.15);
