@@ -185,6 +185,21 @@ struct AlertContent : UIItem {
     AlertContent() { SetAsset("uiautonomyview/prefab/uiautonomyview.assetbundle"); }
 };
 
+TEST_F(UIManagerTest, AToastStaysBehindOnceItIsRead) {
+    UIManager::CreateToast("Saved.");
+    Manager().CreateActionBarView<Pages>();  // opened by the same press
+    Run(1);
+    Manager().CreateActionBarView<Pages>();
+    Run(0.9);
+    EXPECT_EQ(Toasts(), Texts{"Saved."}) << "he still reads it";
+    Run(0.2);
+    EXPECT_EQ(Toasts(), Texts());
+
+    UIManager::CreateToast("Here.");
+    Run(4.5);
+    EXPECT_EQ(Toasts(), Texts{"Here."});
+}
+
 TEST_F(UIManagerTest, ManyViewsCloseTogether) {
     auto isDrawn = [](const char* layer) { return Window(layer)->Get<Canvas>()->IsEnabled(); };
     auto main = Manager().CreateActionBarView<Pages>();

@@ -36,6 +36,12 @@ bool ShowsButtonsOfBuilding() {
     const Ptr<BuildingSystem> buildings = Systems().Building();
     return buildings && buildings->InputMgr().SelectedBuilding();
 }
+// The scene, and the page over it.
+std::pair<SceneType, int32_t> PlaceNow() {
+    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    return {scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None, page ? page->Sequence() : 0};
+}
 }  // namespace
 
 // ---- a notice ----
@@ -50,6 +56,16 @@ void ToastItem::OnBind(Binder& node) {
 
 void ToastItem::OnInitializeComponent() {
     Timer::After(toastLife, {this, &ToastItem::RemoveFromParent}).AddTo(Disposables());
+    Timer::After(shortPause, {this, &ToastItem::WatchPlace}).AddTo(Disposables());
+}
+
+// It may have come with a page that closed or opened by the same press: that one is its place.
+void ToastItem::WatchPlace() {
+    const auto leave = [this, place = PlaceNow()] {
+        if (PlaceNow() != place) RemoveFromParent();
+    };
+    const auto watch = [this, leave] { Timer::EveryFrame({this, leave}).AddTo(Disposables()); };
+    Timer::After(longPause - shortPause, {this, watch}).AddTo(Disposables());
 }
 
 void ToastItem::InitToastItem(const ToastInfo& toastInfo) {
@@ -166,14 +182,16 @@ void ToastView::FindPlace() {
     const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);
     const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
     // A notice may cover a page's title, but neither the tabs below nor the news.
-    const bool isOnTitle = isOnPage && !_announceItem->Root()->IsActive() && HasTitle();
+    const bool isAnnouncing = _announceItem->Root()->IsActive(), isOnTitle = isOnPage && !isAnnouncing && HasTitle();
+    // Nor may it cover the towers' seats: there it takes the news line's place while that is free.
+    const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
     const float top = isOnTitle ? onTitle : isOnPage ? onPage : isOverBuilding ? overBuilding : inBattle;
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
-    if (mPile->Padding == edges) return;
+    if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine) return;
     mPile->Padding = edges;
     mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
     _AnnounceRoot->SetSiblingIndex(isLow ? SIZE_MAX : 0);
-    _AnnounceRoot->SetActive(!isOnTitle);
+    _AnnounceRoot->SetActive(hasNewsLine);
     mPile->SetDirty();
 }
 

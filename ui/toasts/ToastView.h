@@ -17,7 +17,7 @@ struct ToastInfo {
     std::string Toast, ToastIconName;
 };
 
-// One notice; it takes itself away after five seconds.
+// One notice; it takes itself away after five seconds, or once he has read it and gone on to another page.
 class ToastItem : public UIItem {
 public:
     ToastItem();
@@ -30,6 +30,8 @@ protected:
     void OnInitializeComponent() override;
 
 private:
+    void WatchPlace();
+
     Ref<UIRichText> _text;
     Ref<UIHotImage> mIconImage;
     Ref<Animator> _animator;
