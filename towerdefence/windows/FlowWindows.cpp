@@ -182,6 +182,8 @@ bool CheckGuide(int32_t stage) {
 
 // ---- new functions ----
 
+func_open_wnd::func_open_wnd() : UIAbstract(NoticeLayer()) {}
+
 bool func_open_wnd::IsOpenFunc(FuncId funcId) { return SaveManager::GetFuncOpen().Get(static_cast<int32_t>(funcId)); }
 
 bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
@@ -202,7 +204,7 @@ bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
 
 void func_open_wnd::OnOpen() {
     constexpr int32_t names = 2800000, descriptions = 2810000;
-    constexpr double flight = 0.5;
+    constexpr double reading = 2, flight = 0.5;  // it waits in its place until he can have read it
     func_id = UserData<int32_t>(0);
     SetImage(m_View.m_icon, Format("td_func_{0}", func_id));
     RenderAPI::SetTextLan(m_View.m_name, names + func_id);
@@ -212,9 +214,9 @@ void func_open_wnd::OnOpen() {
 
     After(1500, [this] {
         Ptr<Node> place = m_View.m_places->Find(std::to_string(func_id));
-        if (place) Tween::Move(m_View.m_card, place->Position(), flight);
-        Tween::Scale(m_View.m_card, Vector3::One * 0.1f, flight);
-        After(static_cast<int32_t>(flight * 1000) + 50, &func_open_wnd::Finish);
+        if (place) Tween::Move(m_View.m_card, place->Position(), flight)->SetDelay(reading);
+        Tween::Scale(m_View.m_card, Vector3::One * 0.1f, flight)->SetDelay(reading);
+        After(static_cast<int32_t>((reading + flight) * 1000) + 50, &func_open_wnd::Finish);
     });
 }
 

@@ -10,6 +10,7 @@ constexpr int32_t newAreaSound = 33, newTowerSound = 34;
 // The battle waits while it is open.
 class PausingPopup : public UIAbstract {
 protected:
+    PausingPopup() : UIAbstract(NoticeLayer()) {}
     void PauseBattle() {
         DropTowerInHand();
         BattleManager::Pause();
@@ -73,12 +74,19 @@ class new_tower_unlock_wnd : public PausingPopup {
     }
 
     void OnOpen() override {
+        PauseBattle();
+        Show();
+    }
+
+    void Show() {
+        const bool isReading = ::UIManager::Instance().IsShowingPopupView();  // what the stage has brought, say
+        GetWindowObj()->SetActive(!isReading);
+        if (isReading) return After(300, &new_tower_unlock_wnd::Show);
         const t_towerBeanHF& tower = *t_towerBeanHF::GetConfig(UserData<int32_t>(0));
         SetImage(m_View.m_imgIcon, tower.t_icon);
         RenderAPI::SetTextLan(m_View.m_txtName, tower.t_name);
         RenderAPI::SetTextLan(m_View.m_msg, tower.t_des);
         PopIn(m_View.m_imgIcon->GetNode());
-        PauseBattle();
         AudioManager::GetInstance().Play2D(newTowerSound);
     }
 

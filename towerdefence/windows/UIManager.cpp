@@ -111,7 +111,8 @@ void UIManager::Show(const Ref<UIAbstract>& window) {
 }
 
 void UIManager::SortLayerWindows(WindowLayer layer) {
-    for (int32_t order = static_cast<int32_t>(layer);
+    const int32_t barsOfTheMainGame = layer == WindowLayer::Hold ? 2 : 0;
+    for (int32_t order = static_cast<int32_t>(layer) + barsOfTheMainGame;
          const Ref<UIAbstract>& window : allWindows->m_LayerWindows[layer]) {
         if (!window->IsObjLoaded()) continue;
         window->m_WinObj->SetAsLastSibling();

@@ -60,6 +60,8 @@ Ptr<UIActionBarBaseView> PageOverBattle() {
     return views && top == views->MainUI() ? nullptr : top;
 }
 
+WindowLayer NoticeLayer() { return PageOverBattle() ? WindowLayer::TDLayer2 : WindowLayer::Hold; }
+
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type) {
     Ptr<BuildingSystem> city = Systems().Building();
     return city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;

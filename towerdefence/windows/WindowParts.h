@@ -49,6 +49,7 @@ void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap);
 void ShrinkOnTablets(const std::vector<Ref<Node>>& parts);
 void DropTowerInHand();
 Ptr<UIActionBarBaseView> PageOverBattle();                  // of the main game, if one is open
+WindowLayer NoticeLayer();                                  // over its bar, but not over such a page
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
 
 // Queues a step and starts it. The battle is paused only if the step was taken.

@@ -79,6 +79,8 @@ enum class FuncId {
 // Shows a function that has just been opened, and flies it to its place.
 class func_open_wnd : public UIAbstract {
 public:
+    func_open_wnd();
+
     // True when it is announced now; only then `finishCall` runs, afterwards.
     static bool TestOpenFunc(int32_t funcId, Callback<> finishCall);
     static bool IsOpenFunc(FuncId funcId);
