@@ -335,10 +335,10 @@ private:
                                          });
         const auto now = FiguresAt(tower.CurStar), next = FiguresAt(tower.CurStar + 1);
         for (size_t row = 0; row < figureCount; ++row) {
+            const bool changes = !IsAtTop() && now[row] != next[row];
             mValue1s[row]->SetText(now[row]);
-            mValue2s[row]->SetText(next[row]);
-            mValue2s[row]->GetNode()->SetActive(!IsAtTop());
-            mArrows[row]->SetActive(!IsAtTop());
+            mValue2s[row]->SetText(changes ? next[row] : "");
+            mArrows[row]->SetEnabled(changes);  // its place stays: the figures stand in columns
         }
         mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));
         mBtnActive->SetInteractable(!tower.IsActive);
@@ -355,7 +355,7 @@ private:
     Ref<Node> mStarAttrRoot;
     RefList<Text> mValue1s, mValue2s;
     Ref<StyledText> mTxtDesc;
-    RefList<Node> mArrows;
+    RefList<Graphic> mArrows;
     Ref<StyledButton> mBtnActive;
 };
 
