@@ -1,5 +1,6 @@
 #include <set>
 
+#include "city/buildings/BuildingLogic.h"
 #include "devserver/PlayTest.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -10,9 +11,11 @@
 #include "progression/tutorial/story/PlotViewCCB.h"
 #include "progression/tutorial/views/GuideView.h"
 #include "scene/core/SceneSystem.h"
+#include "scene/home/HomeLayer.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/test/Defender.h"
 #include "ui/core/UIButton.h"
+#include "ui/main/HudBuildingItems.h"
 
 namespace {
 
@@ -52,6 +55,14 @@ protected:
         ADD_FAILURE() << "nothing lies under the hand";
     }
 
+    static size_t ShownBubbles() {
+        size_t count = 0;
+        LayerFinderProperty<HomeLayer>::TryFindLayer()->EntityMgr().Foreach([&](BuildingLogic& each) {
+            if (Ptr<HudBuildingBubble> bubble = each.Huds.GetBubble()) count += bubble->IsVisible();
+        });
+        return count;
+    }
+
     static void FollowTheLesson() {
         Ptr<const Guide_Step_Line> step =
             Guide().GuideExecutive.CurrentSection->GetStepLine(Guide().GetCurrentStepId());
@@ -71,6 +82,7 @@ protected:
         if (step->Guide_Step_Guide_Type_Mask == Guide_Type_Enum::View)
             ExpectControlUnder(point, *Guide_View_Param::GetLineGroupData_Param_Index(step->Param_Index)[0]);
         const bool isBuilding = step->Guide_Step_Guide_Type_Mask == Guide_Type_Enum::Entity;
+        if (isBuilding) EXPECT_LE(ShownBubbles(), 1u) << "a neighbour's bubble may lie over what the hand points at";
         TapAt(isBuilding ? point + Vector2{0, 120} : point);  // on its bubble
     }
 

@@ -5,6 +5,7 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/Events.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/ui/PointerEvents.h"
@@ -122,12 +123,32 @@ RTSNamedEntity FindInScene(SceneType scene, const Guide_Entity_Param_Line& row) 
     return CurrentBattle::FindEntity([&row](const std::string& name) { return name == row.Entity_Name; });
 }
 
+// The neighbours' bubbles would lie over what the hand points at. Some come only now.
+void HideOtherBubbles(Ptr<Node> target, GuideView& view) {
+    const auto forEachBuilding = [](const auto& call) {
+        if (Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer()) home->EntityMgr().Foreach(call);
+    };
+    const auto hide = [=] {
+        forEachBuilding([&](BuildingLogic& each) {
+            if (each.Render()->Target() != target) each.Huds.HideHudBuyType(HomeBuildingHudType::Head_Clickable_Bubble);
+        });
+    };
+    const auto showAgain = [=] {
+        forEachBuilding(
+            [](BuildingLogic& each) { each.Huds.ResumeShowHudByType(HomeBuildingHudType::Head_Clickable_Bubble); });
+    };
+    hide();
+    Timer::EveryFrame({&view, hide}).AddTo(view.Disposables());
+    view.OnViewClosed.AddListener(showAgain);
+}
+
 Routine PointIntoScene(GuideStepProperty& step, Ptr<const Guide_Entity_Param_Line> row, SceneType scene) {
     constexpr float cameraSpeed = 4;
     RTSNamedEntity entity;
     while (!(entity = FindInScene(scene, *row)).Object) co_await Wait::Frame();
     if (entity.OnClick) {
         const Ref<GuideView> view = GuideView::Open();
+        if (scene == SceneType::Home) HideOtherBubbles(entity.Object, *view);
         co_await Wait::Frame();
         const auto point = [view = view.Raw(), target = entity.Object, row, click = PassOn(step, entity.OnClick)] {
             view->ShowFinger(target, EnumGuideType::Entity, click, {row->Ui_Offsetx, row->Ui_Offsety});
