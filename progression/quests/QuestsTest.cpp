@@ -105,7 +105,7 @@ TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
     EXPECT_EQ(AllSent("task.reward.get").size(), 2u);
     EXPECT_FALSE(Sees("Wall to level 10"));
 
-    Tap("touchArea", "stage 20");
+    Tap("touchArea", "stage 25");
     Look("quests-detail");
     Tap("mBtnReward");
     Run(3);

@@ -317,7 +317,7 @@ TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {
     Await("Stage 16");
     EXPECT_EQ(Tower::GetTowers().size(), 3u);
     Press("City");
-    EXPECT_TRUE(Sees("won stage 20"));
+    EXPECT_TRUE(Sees("win stage 20"));
 }
 
 TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
@@ -446,6 +446,20 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Press("Back");
     Await("Stage 31");
     EXPECT_TRUE(BattleManager::IsNormal());
+}
+
+TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
+    LogInAt(27, 9);
+    ::UIManager::CreateConfirmAlert("900 food");
+    UIManager::OpenWindow("new_tower_unlock_wnd", nullptr, {2001});
+    Run(1);
+    EXPECT_FALSE(Sees("A new tower!"));
+    PressBack();
+    Await("A new tower!");
+    TapGuided("goldnewnode");
+    EXPECT_TRUE(Sees("A new tower!")) << "the bar lies under it";
+    Press("OK");
+    EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
 }
 
 TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
