@@ -27,7 +27,7 @@ HeroExchangePage::HeroExchangePage(Ref<HeroExchangeActivity> activity, const Tex
 HeroExchangePage::~HeroExchangePage() = default;
 
 void HeroExchangePage::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip);
+    node("mNodeTime", mNodeTime)("mPair", mPair)("mLblTip", mLblTip)("mLblTip/mBusy", mBusy);
     node("Bottom/mBtnSelectHero", mBtnSelectHero, &HeroExchangePage::OnBtnReplaceClicked);
     node("Bottom/mBtnReplace", mBtnReplace, &HeroExchangePage::OnBtnReplaceClicked);
 }
@@ -40,6 +40,11 @@ void HeroExchangePage::OnInitializeComponent() {
     mBtnSelectHero->SetButtonText(Lang::GetString(mTexts.Button));
     mBtnReplace->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mExchange->Changed.Subscribe({this, &HeroExchangePage::RefreshView}).AddTo(Disposables());
+    const auto showBusy = [this](int32_t requests) {
+        mBusy->SetActive(requests > 0 && mExchange->DataList.empty());
+        RefreshView();
+    };
+    mExchange->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
     mExchange->Exchanged
         .Subscribe({this,
                     [this](const Ref<HeroCardInfo>& newHero) {
@@ -60,7 +65,7 @@ void HeroExchangePage::ResetInitView() {
 void HeroExchangePage::RefreshView() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     mPair->SetHeroes(mHeroLeft, mHeroRight);
-    mLblTip->SetText(Tip(chosen));
+    mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // until it can count
     mBtnSelectHero->GetNode()->SetActive(!chosen);
     mBtnReplace->SetActive(chosen.WasSet());
     if (chosen) mBtnReplace->SetPrice(chosen->Price);

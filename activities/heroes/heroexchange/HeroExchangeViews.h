@@ -45,6 +45,7 @@ private:
     const TextKeys mTexts;
     Ref<HeroCardInfo> mHeroLeft, mHeroRight;  // the chosen one, and whom he becomes
     Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<Node> mBusy;
     Ref<StyledText> mLblTip;
     Ref<StyledButton> mBtnSelectHero;
     Ref<ItemPriceButton> mBtnReplace;

@@ -35,7 +35,7 @@ void RaiseHeroPage::OnBind(Binder& node) {
     node("m_layerStar/CurStar{0}/Star", arr_Star, 5);
     node("m_layerStar/mLblTabLevel", mLblTabLevel)("m_layerStar/mSprTabRank", mSprTabRank);
     node("m_layerStar/mSprTabRank/mSprRankLv", mSprRankLv);
-    node("mTable", mTable)("m_lblTips", m_lblTips);
+    node("mTable", mTable)("mBusy", mBusy)("m_lblTips", m_lblTips);
     node("Bottom/m_btnReselect", m_btnReselect, &RaiseHeroPage::OnClickSelectHero);
     node("Bottom/m_btnEvolve", m_btnEvolve, &RaiseHeroPage::OnClickUpgrade);
 }
@@ -47,13 +47,15 @@ void RaiseHeroPage::OnInitializeComponent() {
     m_btnEvolve->Button()->SetButtonLabelString(Lang::GetString(mTexts.Button));
     mRaising.Changed.Subscribe({this, [this] { ShowHero(mShownHero); }}).AddTo(Disposables());
     mRaising.Raised.Subscribe({this, [this](const Ref<HeroCardInfo>& hero) { OnRaised(hero); }}).AddTo(Disposables());
+    const auto showBusy = [this](int32_t requests) { mBusy->SetActive(requests > 0 && !KnowsTerms()); };
+    mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
     ShowHero(nullptr);
 }
 
 void RaiseHeroPage::ResetInitView() {
     mSelectHero = nullptr;
     ShowHero(nullptr);
-    if (PriceFor(nullptr).ItemId == 0) AskTerms();  // the first request has failed
+    if (!KnowsTerms()) AskTerms();  // the first request has failed
 }
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {

@@ -56,6 +56,7 @@ protected:
     std::vector<Ref<Node>> arr_Star;  // lights of the stars that he will gain
 
 private:
+    bool KnowsTerms() const { return PriceFor(nullptr).ItemId != 0; }
     void RefreshBottom();
     void OnClickSelectHero();
     void OnClickUpgrade();
@@ -68,7 +69,7 @@ private:
 
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<HeroCardLarge> m_nodeHero;
-    Ref<Node> m_sprAddHero, m_nodeExp, mEffectHang;
+    Ref<Node> m_sprAddHero, m_nodeExp, mEffectHang, mBusy;
     Ref<TableView> mTable;
     Ref<StyledText> m_lblTips;
     Ref<StyledButton> m_btnReselect;
