@@ -55,6 +55,7 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     Science().ShowContainsTargetScienceListView(secondFront);  // which is two classes away
     EXPECT_TRUE(Sees("Second Front comes later. First finish Basic training."));
     EXPECT_TRUE(SeesNode("821003/mChecked"));
+    Look("research-distant");
     PressBack();
     OpenInstitute();
     Look("research-main");
