@@ -108,6 +108,17 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
 }
 
+TEST_F(ActivityTest, AMessageThatHeHasReadStaysBehindWithItsEvent) {
+    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
+    Run(1);
+    UIManager::CreateToast("Claimed.");
+    Run(2.2);
+    EXPECT_TRUE(Sees("Claimed."));
+    Press("Monthly Supplies");
+    Run(0.2);
+    EXPECT_FALSE(Sees("Claimed."));
+}
+
 TEST_F(ActivityTest, TheStateFollowsScheduleAndTimes) {
     using enum EnumActivityState;
     using Schedule = EnumActivitySchedule;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/stores/businessmen/Businessmen.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
@@ -36,11 +37,13 @@ bool ShowsButtonsOfBuilding() {
     const Ptr<BuildingSystem> buildings = Systems().Building();
     return buildings && buildings->InputMgr().SelectedBuilding();
 }
-// The scene, and the page over it.
-std::pair<SceneType, int32_t> PlaceNow() {
+// The scene, the page over it, and on the events' page the event.
+std::tuple<SceneType, int32_t, const UIItem*> PlaceNow() {
     const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
-    return {scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None, page ? page->Sequence() : 0};
+    const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
+    return {scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None, page ? page->Sequence() : 0,
+            events ? events->SubView().Raw() : nullptr};
 }
 }  // namespace
 
