@@ -18,6 +18,42 @@ bool ExchangeOffer::HasCosts() const {
                                [](const Cost& cost) { return cost.Held && cost.Held->Count.Value() >= cost.Needed; });
 }
 
+// ---- the question ----
+
+namespace {
+
+using ExchangedGoods = std::vector<std::pair<std::string, int64_t>>;
+
+void AddExchanged(ExchangedGoods& goods, const ItemPresenterInfo& thing, int64_t count) {
+    const auto known = std::ranges::find(goods, thing.Name(), &ExchangedGoods::value_type::first);
+    if (known == goods.end())
+        goods.emplace_back(thing.Name(), count);
+    else
+        known->second += count;
+}
+
+std::string ListExchanged(const ExchangedGoods& goods) {
+    std::string list;
+    for (const auto& [name, count] : goods) {
+        if (!list.empty()) list += Lang::Comma();
+        list += Format("{0} x{1:N0}", name, count);
+    }
+    return list;
+}
+
+}  // namespace
+
+std::string ExchangeQuestion(std::string_view text,
+                             const std::vector<std::pair<Ref<ExchangeOffer>, int32_t>>& offersAndTimes) {
+    ExchangedGoods given, got;
+    for (const auto& [offer, times] : offersAndTimes) {
+        for (const ExchangeOffer::Cost& cost : offer->Costs)
+            if (cost.Held) AddExchanged(given, *cost.Held, cost.Needed * times);
+        if (offer->Reward) AddExchanged(got, *offer->Reward, offer->Reward->Count.Value() * times);
+    }
+    return Format(Lang::GetString(text), ListExchanged(given), ListExchanged(got));
+}
+
 // ---- the row ----
 
 void ExchangeRow::OnBind(Binder& node) {

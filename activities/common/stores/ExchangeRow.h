@@ -29,6 +29,10 @@ struct ExchangeOffer : virtual Counted {
     bool IsWorthADot() const { return IsChecked && !IsSoldOut() && HasCosts(); }
 };
 
+// Asks with what these exchanges take and bring: "Do you want to exchange {0} for {1}?"
+std::string ExchangeQuestion(std::string_view text,
+                             const std::vector<std::pair<Ref<ExchangeOffer>, int32_t>>& offersAndTimes);
+
 class ExchangeRow : public UIItem {
 public:
     ExchangeRow() { SetAsset("activity"); }

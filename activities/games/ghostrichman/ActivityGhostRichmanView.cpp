@@ -264,8 +264,8 @@ void ActivityGhostRichmanRewardView::OnShow() { mActivity->CmdGetRewardPanel(); 
 void ActivityGhostRichmanRewardView::RefreshUI() {
     ShowRows<ExchangeRow>(mTabView, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
         const auto exchange = [event = mActivity.Raw(), id = reward->Id] { event->CmdGetReward(id); };
-        const auto ask = [event = mActivity, exchange] {
-            UIManager::CreateConfirmAlert(Lang::GetString("jika_39"), {event, exchange});
+        const auto ask = [event = mActivity, exchange, reward] {
+            UIManager::CreateConfirmAlert(ExchangeQuestion("jika_39", {{reward, 1}}), {event, exchange});
         };
         const auto onChecked = [event = mActivity.Raw(), reward] {
             reward->SaveNeedTips();

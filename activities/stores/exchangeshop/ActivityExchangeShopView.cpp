@@ -14,43 +14,6 @@
 
 namespace ExchangeShop {
 
-namespace {
-
-using Goods = std::vector<std::pair<std::string, int64_t>>;
-
-void Add(Goods& goods, const ItemPresenterInfo& thing, int64_t count) {
-    const auto known = std::ranges::find(goods, thing.Name(), &Goods::value_type::first);
-    if (known == goods.end())
-        goods.emplace_back(thing.Name(), count);
-    else
-        known->second += count;
-}
-
-std::string Listed(const Goods& goods) {
-    std::string list;
-    for (const auto& [name, count] : goods) {
-        if (!list.empty()) list += Lang::Comma();
-        list += Format("{0} x{1:N0}", name, count);
-    }
-    return list;
-}
-
-// It names what the exchanges take and bring.
-std::string Question(const char* text, const ActivityExchangeShopList& list,
-                     const std::vector<ActivityExchangeShopList::ExchangeItem>& exchanges) {
-    Goods given, got;
-    for (const auto& exchange : exchanges) {
-        const auto row = std::ranges::find(list.Rows, exchange.Id, &ActivityExchangeShopItemModel::Place);
-        if (row == list.Rows.end()) continue;
-        for (const ExchangeOffer::Cost& cost : (*row)->Costs)
-            if (cost.Held) Add(given, *cost.Held, cost.Needed * exchange.Num);
-        Add(got, *(*row)->Reward, (*row)->Reward->Count.Value() * exchange.Num);
-    }
-    return Format(Lang::GetString(text), Listed(given), Listed(got));
-}
-
-}  // namespace
-
 ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
     SetAsset("activity");
 }
@@ -122,8 +85,7 @@ void ActivityExchangeShopView::RefreshBottomNode() {
 }
 
 void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
-    const std::string question =
-        Question(row->TakesEquipment() ? "162376" : "162375", mActivity->List(), {{row->Place, 1}});
+    const std::string question = ExchangeQuestion(row->TakesEquipment() ? "162376" : "162375", {{row, 1}});
     UIManager::CreateConfirmAlert(question,
                                   {mActivity, [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); }},
                                   Lang::GetString("confirm"));
@@ -142,6 +104,10 @@ void ActivityExchangeShopView::OnRefreshBtnClick() {
 void ActivityExchangeShopView::OnAllBuyBtn() {
     const auto plan = mActivity->List().GetAllCanExchangeItems();
     if (plan.empty()) return ToastOf("not_enouth");
+    std::vector<std::pair<Ref<ExchangeOffer>, int32_t>> offers;
+    for (const auto& row : mActivity->List().Rows)
+        for (const auto& [place, times] : plan)
+            if (place == row->Place) offers.emplace_back(row, times);
     const auto exchange = [event = mActivity.Raw(), plan] {
         const ActivityExchangeShopList& list = event->List();
         int64_t count = 0;
@@ -152,8 +118,7 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
         else
             event->SendExchangeAllCommand(plan);
     };
-    UIManager::CreateConfirmAndCancelAlert(Question("happyshopping_check", mActivity->List(), plan),
-                                           {mActivity, exchange});
+    UIManager::CreateConfirmAndCancelAlert(ExchangeQuestion("happyshopping_check", offers), {mActivity, exchange});
 }
 
 }  // namespace ExchangeShop
