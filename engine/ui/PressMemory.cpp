@@ -21,7 +21,7 @@ namespace {
 constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
 // Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
 // meanwhile he may have read in the end.
-constexpr double betweenPresses = 0.75, timeToRead = 1.2;
+constexpr double betweenPresses = 0.9, timeToRead = 1.2;
 
 // Numbers only: what was there may be gone.
 struct Place {

@@ -69,14 +69,14 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     Press();
     Press({10, 10});
     EXPECT_EQ(Clicks(), "") << "he hasn't read the question, and its shade would close it";
-    Run(0.8);
+    Run(1);
     Press();
     EXPECT_EQ(Clicks(), "answer ");
     Press({10, 10});
     EXPECT_EQ(Clicks(), "shade ");
     Press();
     EXPECT_EQ(Clicks(), "") << "the page lay under the window";
-    Run(0.8);
+    Run(1);
     page->SetActive(false);
     EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene meant that lay under the page";
     EXPECT_TRUE(PressMemory::Counts({10, 10}));
@@ -168,7 +168,7 @@ TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
     say("Buy", "100");
     Press();
     EXPECT_EQ(Clicks(), "");
-    Run(0.8);
+    Run(1);
     Press();
     EXPECT_EQ(Clicks(), "page ");
 }
@@ -191,7 +191,7 @@ TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
     Run(0.2);
     Press();
     EXPECT_EQ(Clicks(), "");
-    Run(0.8);
+    Run(1);
     Press();
     EXPECT_EQ(Clicks(), "page ");
 }
