@@ -123,7 +123,7 @@ private:
 };
 
 // A menu of which only the settings lead anywhere.
-class battle_more_wnd : public UIAbstract {
+class battle_more_wnd : public VeiledWindow {
     TD_VIEW(v_battle_more_wnd, (Button, m_mask_image), (Button, m_set_btn), (Button, m_sign_btn), (Button, m_dialy_btn),
             (Button, m_shop_btn), (Node, m_dialy_red), (Node, m_sign_red), (Node, m_shop_red))
 

@@ -8,9 +8,8 @@ namespace {
 constexpr int32_t newAreaSound = 33, newTowerSound = 34;
 
 // The battle waits while it is open.
-class PausingPopup : public UIAbstract {
+class PausingPopup : public VeiledWindow {
 protected:
-    PausingPopup() : UIAbstract(NoticeLayer()) {}
     void PauseBattle() {
         DropTowerInHand();
         BattleManager::Pause();
@@ -203,7 +202,7 @@ class world_skill_wnd : public PausingPopup {
     v_world_skill_wnd m_View;
 };
 
-class monster_info_wnd : public UIAbstract {
+class monster_info_wnd : public VeiledWindow {
     TD_VIEW(v_monster_info_wnd, (Button, m_close_btn), (Text, m_ziyu_text), (Text, m_desc), (Text, m_speed),
             (Text, m_shape), (Text, m_hp), (Image, m_monster_icon), (Text, m_name), (Node, m_boss_icon))
 
@@ -229,7 +228,7 @@ class monster_info_wnd : public UIAbstract {
 };
 
 // Counts of items, by their ids.
-class reward_wnd : public UIAbstract {
+class reward_wnd : public VeiledWindow {
     TD_VIEW(v_reward_wnd, (Button, m_mask), (Node, m_cellbg))
     TD_VIEW(v_itemcell, (Text, m_itemcount), (Image, m_itemicon), (Text, m_itemname))
 

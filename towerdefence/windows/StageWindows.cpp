@@ -130,14 +130,15 @@ class elite_stage_select_wnd : public UIAbstract {
     void OnUpdateData() {
         for (int32_t stage = MapStart();
              const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_stage_array, eliteStagesInMap))
-            ShowStage(v_stage_button(item), stage++);
+            ShowStage(item, stage++);
         for (int32_t first = 1; const Ref<Node>& item : RenderAPI::UIArrayCopy(m_View.m_loop_list, MapCount()))
             ShowMap(v_ItemPrefab1(item), std::exchange(first, first + eliteStagesInMap));
         SetImage(m_View.m_imgBigIcon, Row(MapStart()).t_thumbnail);
         m_View.m_imgAward->SetActive(IsAwardPending());
     }
 
-    void ShowStage(const v_stage_button& view, int32_t stage) {
+    void ShowStage(Ptr<Node> item, int32_t stage) {
+        const v_stage_button view(item);
         const bool isOpen = Row(stage).t_normal_stage < Save().m_MaxStage;
         const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
         view.m_txtStage->SetText(isPassed ? "" : std::to_string(stage - MapStart() + 1));
@@ -147,6 +148,17 @@ class elite_stage_select_wnd : public UIAbstract {
         view.m_imgCurr->SetActive(isCurrent);
         SetShown(view.m_btnStage, isCurrent);
         OnClick(view.m_btnStage, [this, stage] { UIManager::OpenWindow("elite_stage_info_wnd", this, {stage}); });
+        OnClick(item->Get<Button>(), [=] {
+            if (!isPassed) ::UIManager::CreateToast(WhatOpens(stage));
+        });
+    }
+
+    static std::string WhatOpens(int32_t stage) {
+        using RenderAPI::GetTextByLanId;
+        const int32_t toPass = Row(stage).t_normal_stage;
+        return toPass >= Save().m_MaxStage
+                   ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(toPass)->t_name), toPass + 1)
+                   : GetTextByLanId(1900069, GetTextByLanId(1900052, (stage - 2) % eliteStagesInMap + 1));
     }
 
     static void ShowMap(const v_ItemPrefab1& view, int32_t first) {
@@ -154,11 +166,10 @@ class elite_stage_select_wnd : public UIAbstract {
         const t_elitelevelBeanHF& row = Row(first);
         const bool isClosed = row.t_normal_stage >= Save().m_MaxStage, isAhead = ShownStage() < first;
         const bool isPassed = !isClosed && ShownStage() >= first + eliteStagesInMap;
-        view.m_txtName->SetText(
-            isClosed  ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(row.t_normal_stage)->t_name),
-                                       row.t_normal_stage + 1)
-            : isAhead ? GetTextByLanId(1900069, GetTextByLanId(Row(first - eliteStagesInMap).t_name))
-                      : GetTextByLanId(row.t_name));
+        view.m_txtName->SetText(isClosed ? WhatOpens(first)
+                                : isAhead
+                                    ? GetTextByLanId(1900069, GetTextByLanId(Row(first - eliteStagesInMap).t_name))
+                                    : GetTextByLanId(row.t_name));
         view.m_imgLock->SetActive(isClosed || isAhead);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCur->SetActive(!isClosed && !isAhead && !isPassed);
@@ -199,7 +210,7 @@ class elite_stage_select_wnd : public UIAbstract {
 };
 
 // What an elite stage sends, and what stands against it.
-class elite_stage_info_wnd : public UIAbstract {
+class elite_stage_info_wnd : public VeiledWindow {
     TD_VIEW(v_elite_stage_info_wnd, (Button, m_btnClose), (Button, m_btnFight), (Node, m_tower_list),
             (Node, m_monster_list), (Text, m_txtFightNum))
     TD_VIEW(v_MonsterPrefab, (Text, m_txtName), (Image, m_ItemIcon))

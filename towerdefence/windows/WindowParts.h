@@ -52,6 +52,12 @@ Ptr<UIActionBarBaseView> PageOverBattle();                  // of the main game,
 WindowLayer NoticeLayer();                                  // over its bar, but not over such a page
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
 
+// One with a veil, under which nothing can be pressed.
+class VeiledWindow : public UIAbstract {
+protected:
+    VeiledWindow() : UIAbstract(NoticeLayer()) {}
+};
+
 // Queues a step and starts it. The battle is paused only if the step was taken.
 bool PauseForStep(int32_t guideId, const Callback<GuideStep&>& setUp, bool update = false);
 inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
