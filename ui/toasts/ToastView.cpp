@@ -26,7 +26,7 @@ constexpr float announceSpeed = 80;
 // From the top on a page, where the news line lies above the title, and in a battle, where it lies below the bar. Over the
 // city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While
 // the buttons of a building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 8, inBattle = 88, overBuilding = 148, aboveReport = 340;
+constexpr float onPage = 0, onTitle = 8, inBattle = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
