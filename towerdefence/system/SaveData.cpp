@@ -1,6 +1,7 @@
 #include "towerdefence/system/SaveData.h"
 
 #include "app/KelSystemManager.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/data/SFSObject.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr int32_t firstStageOfSecondMap = 16, firstTower = 1001;
+constexpr const char *eliteStageKey = "TD_ELITE_STAGE", *eliteAwardKey = "TD_ELITE_AWARD";
 
 void ShowNewTowers(std::vector<int32_t> ids) {
     if (ids.empty()) return;
@@ -72,8 +74,16 @@ void Save_BattleData::SynStage(int32_t curStage, int32_t maxStage) {
         m_Stage = std::min(m_Stage, std::ranges::max(stages));
 }
 
+void Save_BattleData::KeepEliteProgress() const {
+    UserDefaultSecured::SetIntForKeyWithUserId(eliteStageKey, m_EliteStage);
+    UserDefaultSecured::SetBoolForKeyWithUserId(eliteAwardKey, m_LastEliteAward > 0);
+    UserDefaultSecured::Flush();
+}
+
 void Save_BattleData::ParseFrom(const SFSObject& data) {
     if (!data) return;
+    m_EliteStage = std::max(1, UserDefaultSecured::GetIntForKeyWithUserId(eliteStageKey));
+    m_LastEliteAward = UserDefaultSecured::GetBoolForKeyWithUserId(eliteAwardKey);
     SynStage(data.EnsureGetInt("c_l"), data.EnsureGetInt("m_l"));
     ParseWorldSkill(data);
     ParseBattleSkill(data);

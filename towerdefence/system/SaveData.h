@@ -36,12 +36,13 @@ struct Save_BattleData {
     OrderedMap<EnumBattleSkillType, Save_BattleSkillData> m_BattleSkillDic;
     OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
 
-    // The server knows nothing of the elite stages.
+    // The server knows nothing of the elite stages: the device keeps how far he is, and the chest that waits for him.
     int32_t m_EliteStage = 1, m_EliteMaxStage = 0, m_EliteCount = 10;  // the last: attempts left
     int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
     void SynStage(int32_t curStage, int32_t maxStage);
+    void KeepEliteProgress() const;
     void ParseFrom(const SFSObject& data);
     SFSArray GetWorldSkillsSfsArray() const;
     SFSArray GetBattleSkillsSfsArray() const;

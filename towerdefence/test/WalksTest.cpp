@@ -446,6 +446,12 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Press("Back");
     Await("Stage 31");
     EXPECT_TRUE(BattleManager::IsNormal());
+    SFSObject nextLogin;
+    nextLogin.PutInt("m_l", 30);
+    Save_BattleData kept;
+    kept.ParseFrom(nextLogin);
+    EXPECT_EQ(kept.m_EliteStage, 6);
+    EXPECT_EQ(kept.m_LastEliteAward, 0);
 }
 
 TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {

@@ -123,6 +123,7 @@ class elite_stage_select_wnd : public UIAbstract {
             GiveAward(won.t_award, won.t_award_tech_1);
             if (Save().m_EliteStage % eliteStagesInMap == 0) Save().m_LastEliteAward = Clock::UtcMs() / 1000;
             RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++Save().m_EliteStage);
+            Save().KeepEliteProgress();
         }
         OnUpdateData();
     }
@@ -181,6 +182,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const t_elitelevelBeanHF& row = Row(MapStart());
         GiveAward(row.t_award, row.t_award_tech_2);
         Save().m_LastEliteAward = 0;
+        Save().KeepEliteProgress();
         isMapDone = true;
     }
 
