@@ -198,24 +198,33 @@ void UseSpeedCardToolMarch::OnCreateProvider() {
 
 void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSpeedupToolViewDataAdapter>& data) {
     mData = data;
+    mWay = data->MarchState();
     mTopView = AddTopView<UseToolTopTime>();
     mTopView->ShowNote(Lang::GetString("march_time_left"));
     Timer::Every(1, {this, &UseSpeedCardToolMarch::OnCurTimeText}).AddTo(Disposables());
     OnCurTimeText();
-    auto use = [data](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
-        WorldMapUseItemController::RequestUseMarchSpeedUp(data->Uuid(), item, listener);
+    auto use = [this](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
+        if (HasArrived()) return Close();
+        WorldMapUseItemController::RequestUseMarchSpeedUp(mData->Uuid(), item, listener);
     };
-    auto buyAndUse = [data](const Ref<ItemInfo>& item) {
-        WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(data->Uuid(), item->Id);
+    auto buyAndUse = [this](const Ref<ItemInfo>& item) {
+        if (HasArrived()) return Close();
+        WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(mData->Uuid(), item->Id);
     };
-    SetItems(ItemViews::Bag().GetBagItemsByGroup(group), {.Use = use, .BuyAndUse = buyAndUse});
+    SetItems(ItemViews::Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
 }
+
+// He wants to shorten the way on which it was when he came, and pays nothing for the way home.
+bool UseSpeedCardToolMarch::HasArrived() const {
+    return mData->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
+}
+
+int32_t UseSpeedCardToolMarch::SecondsLeft() const { return mData->EndTime() - TimeHelper::GetWorldTimestampInSec(); }
 
 // He sees it arrive, for a second.
 void UseSpeedCardToolMarch::OnCurTimeText() {
     if (mIsTimeOut) return Close();
-    const int32_t left = mData->EndTime() - TimeHelper::GetWorldTimestampInSec();
-    mIsTimeOut = left < 1 || mData->MarchState() == EnumMarchState::StateOccupy;
-    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(mIsTimeOut ? 0 : left),
-                       mIsTimeOut ? 1 : ProgressOf(left, mData->EndTime() - mData->StartTime()));
+    mIsTimeOut = HasArrived();
+    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(mIsTimeOut ? 0 : SecondsLeft()),
+                       mIsTimeOut ? 1 : ProgressOf(SecondsLeft(), mData->EndTime() - mData->StartTime()));
 }

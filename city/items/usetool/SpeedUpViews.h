@@ -3,6 +3,7 @@
 
 #include "city/items/ItemTypes.h"
 #include "city/items/usetool/UseToolView.h"
+#include "worldmap/marches/MarchState.h"
 
 class IMarchSpeedupToolViewDataAdapter;
 class QueueInfo;
@@ -45,8 +46,11 @@ public:
 private:
     void OnCreateProvider() override;
     void OnCurTimeText();
+    bool HasArrived() const;
+    int32_t SecondsLeft() const;
 
     Ref<UseToolTopTime> mTopView;
     Ref<IMarchSpeedupToolViewDataAdapter> mData;
+    EnumMarchState mWay{};
     bool mIsTimeOut = false;
 };
