@@ -8,6 +8,8 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/device/Input.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/basic/Agent.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/camera/CameraLayer.h"
@@ -208,8 +210,10 @@ bool UIViewLayer::CloseMenu() {
     return isOpen;
 }
 
-// A page within the front window, or a picture over it, goes before the window does.
+// A page within the front window, or a picture over it, goes before the window does, and a list that has opened over all
+// of them before that.
 static bool LeaveInnerPage() {
+    if (BackKeyButton::PressIn(Canvas::Of(Agent::windows())->Root()->GetNode()->Find("Dropdown List"))) return true;
     if (const Ref<UIView> alert = Views().AlertViewManager().VisibleTop())
         return alert->CanSpecialClose(CloseTypeEsc) && BackKeyButton::PressIn(alert->Root());
     const Ptr<UIView> page = Views().ActionBarViewMgr().GetTopView();

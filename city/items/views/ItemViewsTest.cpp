@@ -298,6 +298,9 @@ TEST_F(ItemViewsTest, AGiftFliesIntoTheOpenBagAndBecomesAFavourite) {
     EXPECT_TRUE(Sent("item.collection"));
     Run(4);
     Tap("mDropBox");
+    PressBack();
+    EXPECT_FALSE(SeesNode("Dropdown List"));
+    Tap("mDropBox");  // the bag is still open
     Tap(NodeNamed("Dropdown List")->Find("Frame/Viewport/Content")->Children().front());
     Look("bag-favourites");
     EXPECT_TRUE(CardOf(hugeWoodPack));
@@ -424,17 +427,29 @@ TEST_F(ItemViewsTest, ASearchKeepsItsLimitsInRangeAndItsWindow) {
 
 struct MarchUnderWay : IMarchSpeedupToolViewDataAdapter {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
+    int32_t end = now + 5;
+    EnumMarchState state = EnumMarchState::StateMarch;
     std::string Uuid() const override { return "march"; }
     int32_t StartTime() const override { return now - 20; }
-    int32_t EndTime() const override { return now + 5; }
-    EnumMarchState MarchState() const override { return EnumMarchState::StateMarch; }
+    int32_t EndTime() const override { return end; }
+    EnumMarchState MarchState() const override { return state; }
 };
 
 TEST_F(ItemViewsTest, TheWindowOfAMarchClosesWhenItHasArrived) {
-    Items().ShowUseMarchSpeedupToolView(SpeedUpUsingGroup::Troop, Make<MarchUnderWay>());
+    const auto march = Make<MarchUnderWay>();
+    Items().ShowUseMarchSpeedupToolView(SpeedUpUsingGroup::Troop, march);
     Run(0.5);
     Look("march-speed-up");
     Run(7);
+    EXPECT_FALSE(SeesNode("LbTimeBar"));
+
+    march->end = TimeHelper::GetWorldTimestampInSec() + 60;
+    Items().ShowUseMarchSpeedupToolView(SpeedUpUsingGroup::Troop, march);
+    Run(0.5);
+    march->state = EnumMarchState::StateReturn;
+    Press("Use");
+    EXPECT_FALSE(Sent("world.march.spd")) << "he didn't mean the way home";
+    Run(2);
     EXPECT_FALSE(SeesNode("LbTimeBar"));
 }
 

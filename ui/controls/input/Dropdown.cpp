@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "foundation/utils/ui/PointerEvents.h"
+#include "ui/controls/BackKeyButton.h"
 #include "ui/style/StyledText.h"
 
 namespace {
@@ -73,6 +74,7 @@ void Dropdown::Show() {
     list->Add<Canvas>()->SetSortNumber(listSortNumber);
     list->Add<NoDrawcallRect>();  // a click beside it closes it
     list->Add<Button>()->Clicked.AddListener({this, &Dropdown::Hide});
+    list->Add<BackKeyButton>();
 
     const Rect own = GetNode()->LocalRect();
     const float height = rowHeight * std::min(static_cast<float>(options.size()), mostRows) + 2 * border;
