@@ -23,6 +23,10 @@ TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
         if (isBeast && (place - home).sqrMagnitude() < (nearest - home).sqrMagnitude()) nearest = place;
     }
     EXPECT_TRUE(Sees(Format("X:{0} Y:{1}", nearest.x, nearest.y)));
+    TapTile(nearest);
+    EXPECT_TRUE(Sees("Attack"));
+    Look("nian-attack");
+    CloseWindows();
     Leave();  // with the hand that points at it
 }
 

@@ -1,5 +1,6 @@
 #include "devserver/features/worldmap/DevHunts.h"
 
+#include "config/combat/MonsterTables.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/alliances/BigSmashHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
@@ -8,6 +9,7 @@
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
+#include "engine/text/Format.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -47,6 +49,19 @@ void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
         march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", anyLord.Now()}, {"et", anyLord.Now()}});
         DevWorld(anyLord).PushMarch("push.world.march.win", *march);
     }
+}
+
+DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
+    int32_t level = 1;
+    if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) level = row->Level;
+    const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
+    const std::string drops = Format("exp:{0};200300:{1};200330:{1};200201", level * 100, level);
+    return {{"t", type},
+            {"t1", std::to_string(id)},
+            {"mchp", health},
+            {"mmhp", health},
+            {"detail", {{"rewardInfo", drops}}}};
 }
 
 int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance) {

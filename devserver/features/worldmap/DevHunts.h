@@ -12,7 +12,8 @@ struct DevHunt {
     void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);  // null: an ordinary hunt
     void (*Check)(DevPlayer& lord, const DevValue& tile) = nullptr;           // refuses a march that he mayn't send
 
-    static const DevHunt* Of(const DevValue& tile);  // null: an ordinary one
+    static const DevHunt* Of(const DevValue& tile);          // null: an ordinary one
+    static DevValue Monster(EnumTileType type, int32_t id);  // in full health, but without a place
 
     // ---- for those rows ----
     static void GoHome(DevPlayer& anyLord, const Team& team,

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "config/ConfigEnums.h"
-#include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -80,19 +79,6 @@ DevValue ResourceField(int32_t subType, int32_t level) {
             {"l", level},
             {"v", amount},
             {"detail", {{"tq", amount}}}};
-}
-
-DevValue WildMonster(EnumTileType type, int32_t id) {
-    int32_t level = 1;
-    if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
-    if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) level = row->Level;
-    const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
-    const std::string drops = Format("exp:{0};200300:{1};200330:{1};200201", level * 100, level);
-    return {{"t", type},
-            {"t1", std::to_string(id)},
-            {"mchp", health},
-            {"mmhp", health},
-            {"detail", {{"rewardInfo", drops}}}};
 }
 
 int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
@@ -235,7 +221,7 @@ DevValue DevWorld::Landmark(const DevValue& stated) const {
     if (TypeOfTile(stated) == EnumTileType::Resource)
         tile = ResourceField(stated["t1"].Int(), stated["l"].Int());
     else if (stated.Has("t1"))
-        tile = WildMonster(TypeOfTile(stated), stated["t1"].Int());
+        tile = DevHunt::Monster(TypeOfTile(stated), stated["t1"].Int());
     if (DevPlayer* lord = stated.Has("heldBy") ? server.FindPlayer(stated["heldBy"].Text()) : nullptr)
         tile.Merge(OwnerKeys(*lord)).Merge({{"detail", LordDetail(*lord)}});
     tile.Merge(stated)["i"] = PointOf({stated["x"].Int(), stated["y"].Int()});
@@ -261,7 +247,7 @@ DevValue DevWorld::Grown(RapidVector2Int plot) const {
         const int32_t step = dice.Roll(std::max(kind["levels"].Int(), 1));
         DevValue tile = TypeOfTile(kind) == EnumTileType::Resource
                             ? ResourceField(kind["t1"].Int(), 1 + step)
-                            : WildMonster(TypeOfTile(kind), kind["t1"].Int() + step);
+                            : DevHunt::Monster(TypeOfTile(kind), kind["t1"].Int() + step);
         tile["i"] = PointOf(place);
         return tile;
     }

@@ -6,12 +6,11 @@
 namespace {
 namespace BeastHunt {
 
-constexpr int32_t huntId = 59169, beastsOnTheMap = 5;
-constexpr const char* beast = "900071";
+constexpr int32_t huntId = 59169, beastsOnTheMap = 5, beast = 900071;
 
 void ShowBeasts(DevPlayer& player) {
     if (IsActivityRunning(player, huntId))
-        DevHunt::Scatter(player, {{"t", EnumTileType::FieldMonster}, {"t1", beast}}, beastsOnTheMap,
+        DevHunt::Scatter(player, DevHunt::Monster(EnumTileType::FieldMonster, beast), beastsOnTheMap,
                          RunningActivity(player, huntId)["endTime"].Long());
 }
 
