@@ -147,6 +147,12 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     SendTroopsTo(smallThrone, 1'400);
     const int64_t held = DevWorld::PointOf(smallThrone);
     EXPECT_EQ(Throne().SmallThroneIndex, held);
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "small_throne_name_0"));
+    Visit(smallThrone);
+    Press("Recall");
+    EXPECT_TRUE(Sees("you give up the place"));
+    Look("small-throne-recall");
+    CloseWindows();
     Relogin();
     EXPECT_EQ(Throne().SmallThroneIndex, held);
     for (DevValue& march : Player().Kingdom()["marches"])

@@ -233,13 +233,15 @@ void DefaultTileSpec::ShowSpeedUpView(const Ref<MarchQueueEntry>& march) {
         SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMarchQueueEntryAdapter<MarchQueueEntry>>(march));
 }
 
-void DefaultTileSpec::ReturnMarch(March march) {
-    WorldMapMarchController* marches = &march.System.MarchController();
-    const auto recall = [marches, place = march.DstLocationId] {
+void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type) {
+    WorldMapMarchController* marches = &system.MarchController();
+    const auto recall = [marches, place] {
         if (const auto troop = marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy))
             marches->MarchRetreat(troop->Uuid);
     };
-    UIManager::CreateConfirmAlert(Lang::GetString(110098), {marches, recall});
+    std::string question = Lang::GetString(110098);
+    if (std::ranges::count(Specs::foughtFor, type)) question += "\n" + Lang::GetString("recall_gives_up");
+    UIManager::CreateConfirmAlert(question, {marches, recall});
 }
 
 std::string DefaultTileSpec::GetMarchIconName(March march) const {

@@ -53,7 +53,8 @@ public:
     virtual bool NeedToFight(March march) const { return march.BattlePlayState == EnumBattlePlayState::Started; }
 
     static void ShowSpeedUpView(const Ref<MarchQueueEntry>& march);
-    static void ReturnMarch(March march);  // asks him first
+    static void ReturnMarch(March march) { AskToRecall(march.System, march.DstLocationId, march.DstTileType); }
+    static void AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type);  // his troops that stay there
 
 protected:
     virtual std::string GetMarchInfoTextOnStateOccupy(March march) const;

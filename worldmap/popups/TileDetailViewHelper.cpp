@@ -16,6 +16,7 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/march_views/PlayerScoutInfoView.h"
 #include "worldmap/march_views/wars/AllianceMassTeamView.h"
+#include "worldmap/marches/TileSpecs.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/marches/control/WorldMapUseItemController.h"
@@ -95,10 +96,8 @@ void ShowTroopsHelpView(TileDetailView& context) {
 }
 
 void SendTroopsBack(TileDetailView& context) {
-    const auto recall = [tile = CloseTilePopup(context)] {
-        if (const Ref<MarchQueueEntry> troop = OwnTroopOn(tile)) TheMap().MarchController().MarchRetreat(troop->Uuid);
-    };
-    UIManager::CreateConfirmAlert(Lang::GetString("110098"), {&TheMap(), recall});
+    const TargetTile tile = CloseTilePopup(context);
+    DefaultTileSpec::AskToRecall(TheMap(), tile->LocationId, tile->TileType);
 }
 
 void ShowOccupiedTroopInfo(TileDetailView& context) {

@@ -10,6 +10,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -516,8 +517,14 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
         const int64_t point = held[alliance["uid"].Text()];
         if (alliance["pd"].Long() == point) continue;
         alliance["pd"] = point;
-        for (DevPlayer* member : DevAlliances::Players(lord.Server, alliance))
+        const int32_t name = (*changed)["index"].Int();
+        for (DevPlayer* member : DevAlliances::Players(lord.Server, alliance)) {
             member->Push("push.stronghold.owner.change", {{"pointId", point}});
+            if (point == DevForts::PointOf(*changed))
+                DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
+                                  {{"title", Format("small_throne_name_{0}", name)},
+                                   {"contents", Format("161880|{0}|{1}", point, name)}});
+        }
     }
 }
 
@@ -576,7 +583,7 @@ DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
     const DevValue& times = std::as_const(world.Kingdom())["throne"];
     if (DevForts::TypeOf(throne) != EnumTileType::SmallThrone)
         return times.Only({"opt", "st", "ret", "o_t_s", "et"})
-            .With({{"set_time", times["chosen"].Bool()}, {"last_time", times["st"].Int()}});
+            .With({{"set_time", times["chosen"].Bool()}, {"last_time", times.Has("o_t_s") ? times["st"].Int() : 0}});
     const bool isBattle = Kingdoms::IsAtWar(world);
     return {{"index", throne["index"].Int()},
             {"range", world.Kingdom()["throneRange"].Int()},
