@@ -67,15 +67,13 @@ DevValue Leave(DevPlayer& player, const SFSObject&) {
     return DevCrossings::GoHome(player);
 }
 
-// The throne is fought for as long as the arena is open.
+// The throne is fought for as long as the arena is open: its war has no stages, and makes no king.
 void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
-    constexpr int32_t hour = 3'600;
     const int64_t start = std::as_const(element)["startTime"].Long();
     const auto opens = static_cast<int32_t>(start / 1000),
                closes = static_cast<int32_t>(std::as_const(element)["endTime"].Long() / 1000);
     if (GameOf(player.Server)["start"].Long() != start) GameOf(player.Server) = DevValue{{"start", start}};
-    player.Server.Kingdom(arenaId)["throne"].Merge(
-        {{"opt", opens}, {"st", opens}, {"ret", opens}, {"et", closes + hour}});
+    player.Server.Kingdom(arenaId)["throne"] = DevValue{{"opt", opens}, {"st", opens}, {"ret", opens}, {"et", closes}};
     element["firstEnter"] = !state["entered"].Bool();
     player["cross_arena_info"] = {{"serverInfo", {{"1", arenaId}}}, {"serverInfoSelf", {{"1", arenaId}}}};
 }
