@@ -153,7 +153,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place) {
     const auto [type, isBack] = AutoDetectCrossServerType(serverId, place);
     const auto ask = [=] { CrossKingdomThreeHourTele::Open(type, serverId, place); };
-    if (type == None) return;
+    if (type == None || !ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
     if (type == ArcadeGame) {
         if (isBack) return LeaveCsa();
         if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
@@ -180,6 +180,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == EnumCrossServerType::CrossKingdom || type == ArcadeGame || type == FourKing)
         return CheckMoveCityItemInfo(type, itemId, serverId, place);
     if (type == NewPlayer || type == FreeMigration) {
+        if (!ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, false);

@@ -144,6 +144,15 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     const RapidVector2Int start = City(), first{564, 654};
     const int32_t items = InBag(200002);
     ASSERT_GT(items, 0);
+    DevMarches::Send(Player(), {.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 50}}});
+    Run(0.2);
+    TapTile({565, 654});
+    Press("Move city");
+    EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
+    EXPECT_FALSE(SeesNode("BtnMove"));
+    DevMarches::Recall(Player(), *DevWorld(Player()).Marches().begin());
+    WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 60);
+
     TapTile({565, 654});
     Press("Move city");
     Look("move_city");

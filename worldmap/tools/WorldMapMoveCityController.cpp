@@ -118,6 +118,7 @@ void WorldMapMoveCityController::OnSendToBack() {
 
 void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int logicPosition,
                                                               EnumGoToWorldType alMoveType) {
+    if (!CheckTroopsAtHome()) return;
     const UserSession& session = Systems().Session()->User();
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
         ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, false, nullptr);
@@ -200,11 +201,17 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
     Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, false, {this, onBought});
 }
 
+bool WorldMapMoveCityController::CheckTroopsAtHome() const {
+    const bool areHome = ParentSystem.MarchController().GetMyRunningMarchCount() == 0;
+    if (!areHome) ToastOf(108744);
+    return areHome;
+}
+
 bool WorldMapMoveCityController::CheckNoMarches() const {
-    const bool isOut = ParentSystem.MarchController().GetMyRunningMarchCount() > 0;
+    if (!CheckTroopsAtHome()) return false;
     const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
-    if (isOut || isAttacked) ToastOf(isOut ? 108744 : 108745);
-    return !isOut && !isAttacked;
+    if (isAttacked) ToastOf(108745);
+    return !isAttacked;
 }
 
 void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {

@@ -44,6 +44,7 @@ public:
 
     // ---- choosing a place ----
     bool IsMoving() const;
+    bool CheckTroopsAtHome() const;  // else no city moves anywhere, and he is told so before he chooses
     // The one that is open already, or none while the map isn't shown.
     Ptr<MoveCityRender> ShowMoveCityRender(RapidVector2Int logicPosition, Callback<RapidVector2Int> onConfirm,
                                            bool isFree);
