@@ -98,7 +98,7 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     World().ShowMiniMapView();
     Run(2);
     EXPECT_TRUE(Sees("Your alliance: 1"));
-    Look("league-minimap");
+    Look("league-minimap", {"minimapitem"});
     CloseWindows();
 
     OpenPage();

@@ -16,7 +16,7 @@ void MiniMapItem::InitMiniMapItem(EnumMiniMapType type, Callback<> onTap) {
         const char* sprite;
         float scale = 1;
     } icons[] = {
-        {EnumMiniMapType::Self, "position_city"},           {EnumMiniMapType::Chief, "position_lord"},
+        {EnumMiniMapType::Self, "position_city", 1.5f},     {EnumMiniMapType::Chief, "position_lord"},
         {EnumMiniMapType::Member, "position_alli"},         {EnumMiniMapType::Enemy, "position_enemy"},
         {EnumMiniMapType::Shishi, "position_enemy"},        {EnumMiniMapType::Territory, "position_territory"},
         {EnumMiniMapType::AllianceMark, "mark_flag", 0.8f}, {EnumMiniMapType::AllianceFriend, "position_friend", 1.5f}};
