@@ -92,7 +92,9 @@ void FriendScoreMarketComponent::Load() {
 }
 
 void FriendScoreMarketComponent::ShowPoints() {
-    mLblNum->SetText(Format(Lang::GetString("friend_system_42"), FriendMarket().mProvider.mFriendPointCount.Value()));
+    const FriendDataProvider& data = FriendMarket().mProvider;
+    const bool isKnown = data.mFriendPointGiveMax > 0;
+    mLblNum->SetText(isKnown ? Format(Lang::GetString("friend_system_42"), data.mFriendPointCount.Value()) : "");
 }
 
 // The server says when the goods will change: until then a countdown runs.

@@ -122,8 +122,9 @@ private:
 
     void ShowCounts() {
         const FriendDataProvider& data = Friends().mProvider;
-        mLblHeartNum->SetText(
-            ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
+        if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
+            mLblHeartNum->SetText(
+                ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
         mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),
                                       Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
     }
