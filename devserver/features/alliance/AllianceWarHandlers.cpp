@@ -101,7 +101,7 @@ void TellEffects(DevPlayer& player, const DevValue&) {
 // ---- its boss: one a day ----
 
 struct BossTier {
-    int32_t Level, Main;  // the fortress that it asks for, and its main part
+    int32_t Level, Main;  // of the alliance, and its main part
 };
 constexpr BossTier bossTiers[] = {{1, 101}, {2, 201}, {4, 301}};
 
@@ -140,7 +140,7 @@ DevValue TellBoss(DevPlayer& player, Body) {
             {"lct", wasCalled || placed.Size() > 0 ? 0 : 1},
             {"kill", wasCalled && placed.Size() == 0 ? 1 : 0},
             {"refresh_time", player.NextMidnight()},
-            {"power_level", std::max(BestFortress(player), 1)}};
+            {"power_level", std::max((*alliance)["present_level"].Int(), 1)}};
 }
 
 // ---- gathering ----
