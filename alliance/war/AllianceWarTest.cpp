@@ -4,6 +4,7 @@
 #include "alliance/war/territory/TerritoryModels.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "alliance/war/territory/YuanJunDetailView.h"
+#include "app/test/ImpatientFinger.h"
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -11,6 +12,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/TerritoryTiles.h"
@@ -193,7 +195,7 @@ TEST_F(AllianceWarTest, LendsHeroesToWhoAsksForThem) {
     Look("lending-heroes");
     Tap("helpBtn");
     EXPECT_TRUE(Sees("Choose a hero first."));
-    Tap("CardPos1/Card");
+    ImpatientFinger::Press(*Sight().AimAtNode("CardPos1/Card").point, 2, 14);  // he stays chosen
     Tap("helpBtn");
     Run(1);
     EXPECT_EQ(Sent("rts.war.game.assist.hero").EnsureGetUtfStringArray("uuid").size(), 1u);

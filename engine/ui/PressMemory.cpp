@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/core/Slot.h"
+#include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -22,6 +23,8 @@ constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
 // Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
 // meanwhile he may have read in the end.
 constexpr double betweenPresses = 0.9, timeToRead = 1.2;
+// A second press that comes later than that wants to undo what the first one did.
+constexpr double impatient = 0.7;
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -89,7 +92,8 @@ struct LastPress {
     Vector2 place;
     uint64_t frame = 0;
     double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
-    bool isSecond = false;                       // on the same button
+    double meant = -INFINITY;                    // of the last one that was no second one
+    bool isSecond = false;                       // while it is under way
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -133,6 +137,7 @@ void PressMemory::Keep() {
     if (!*isUsed) return;
     const double now = Clock::RealTime();
     *askedBefore = std::exchange(*askedNow, now);
+    if (Input::Touches().empty()) last->isSecond = false;  // what keys and timers do is none
     WatchLastPress();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
@@ -178,7 +183,8 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     const double now = Clock::RealTime();
     const bool goesOn = IsAtLastPlace(screenPoint) && now - last->time < betweenPresses;
     const bool isButton = button && button->Get<Button>();
-    last->isSecond = goesOn && isButton && button == last->button.Lock();
+    last->isSecond = WouldBeSecond(screenPoint);
+    if (!last->isSecond) last->meant = now;
     last->place = screenPoint;
     last->frame = Clock::FrameNumber();
     last->time = now;
@@ -194,3 +200,8 @@ void PressMemory::Ignored(Vector2 screenPoint) {
 }
 
 bool PressMemory::IsSecond() { return last->isSecond; }
+
+bool PressMemory::WouldBeSecond(Vector2 screenPoint) {
+    return *isUsed && IsAtLastPlace(screenPoint) && *askedBefore - last->time < impatient &&
+           *askedBefore - last->meant < timeToRead;
+}

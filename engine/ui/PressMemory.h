@@ -10,8 +10,10 @@ namespace PressMemory {
 void Use();                        // the program's choice: until then, every press counts
 bool Counts(Vector2 screenPoint);  // a press there, now
 void Renew(const Node& part);      // from now on its buttons do, or cost, what he hasn't read yet
-// The press under way is a second, impatient one on the same button: what the first one has opened or chosen stays so.
+// The press under way is a second, impatient one at the same place: what the first one has opened or chosen stays so, also
+// where a list has moved since.
 bool IsSecond();
+bool WouldBeSecond(Vector2 screenPoint);  // a press there, now
 
 // ---- the event system's ----
 void Keep();  // each frame, before its presses

@@ -117,6 +117,18 @@ TEST_F(PressMemoryTest, WhereAPressedPageHasClosedNothingElseIsMeant) {
     EXPECT_TRUE(PressMemory::Counts({320, 500}));
 }
 
+TEST_F(PressMemoryTest, WhoGoesOnPressingIsHeardAgain) {
+    MakeButton("row", root);
+    Run(2);
+    std::string meant;
+    for (const double pause : {0.4, 0.4, 0.4, 0.4, 0.8, 0.0}) {
+        Press();
+        meant += PressMemory::IsSecond() ? "-" : "x";
+        Run(pause);
+    }
+    EXPECT_EQ(meant, "x--x-x");
+}
+
 TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
     MakeButton("question", root, {640, 1000});
     Run(0.15);

@@ -1,6 +1,7 @@
 #include "heroes/skills/AwakeViews.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
@@ -192,7 +193,7 @@ void HeroAwakeView::OnClickUp(int32_t slot) {
         UIManager::CreateConfirmAlert(Lang::GetString(isPreview ? "awake_45" : "awake_46"));
         return;
     }
-    if (!mHero->IsMyHero()) return;
+    if (!mHero->IsMyHero() || PressMemory::IsSecond()) return;
     mSelectId = slot == mSelectId && mSelectSkill ? -1 : slot;
     RefreshSkill();
     if (mSelectId >= 0 && !mSelectSkill) ShowLearn();

@@ -5,6 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/rules/HeroIconSpec.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
@@ -213,9 +214,9 @@ bool HeroArmBindView::MayGrowOrIsTold() const {
     return false;
 }
 
-// A second press clears it.
+// Pressed again, it clears them.
 void HeroArmBindView::OnClickQuickSelectCallback() {
-    if (mIsUprading || !mNextArband || !MayGrowOrIsTold()) return;
+    if (mIsUprading || !mNextArband || !MayGrowOrIsTold() || PressMemory::IsSecond()) return;
     const ArmbandMaterials before = Picked();
     DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();

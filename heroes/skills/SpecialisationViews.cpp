@@ -5,6 +5,7 @@
 #include "engine/core/Sort.h"
 #include "engine/reactive/CollectionViews.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
@@ -370,6 +371,7 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
 }
 
 void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& material) {
+    if (PressMemory::IsSecond()) return;
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
         return ToastOf(164873);
     mPicked = material == mPicked ? nullptr : material;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/JsonValue.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/legal/ConsentAlert.h"
 #include "ui/style/StyledButton.h"
@@ -57,6 +58,7 @@ void IOSRuleConfirmDialog::OnBind(Binder& node) {
 void IOSRuleConfirmDialog::OnInitializeComponent() { ShowSelection(); }
 
 void IOSRuleConfirmDialog::OnTick() {
+    if (PressMemory::IsSecond()) return;
     mIsSelect = !mIsSelect;
     ShowSelection();
 }

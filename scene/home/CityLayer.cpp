@@ -6,6 +6,7 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"
+#include "engine/ui/PressMemory.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneContext.h"
 #include "scene/ground/GroundLayer.h"
@@ -93,7 +94,9 @@ void CityLayer::ListenToTouch(SingleTouchInputHandlerProperty& press) {
     press.OnTouchMove.AddListener(&UIViewLayer::HideHud);
 }
 
-void CityLayer::OnNothingClick() { UIViewLayer::HideHud(); }
+void CityLayer::OnNothingClick() {
+    if (!PressMemory::IsSecond()) UIViewLayer::HideHud();
+}
 
 void CityLayer::ShowBirthDayDecoration() {
     Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();

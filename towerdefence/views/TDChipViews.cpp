@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "effects/GameEffectSpec.h"
+#include "engine/ui/PressMemory.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/system/TDChipCtrl.h"
 #include "towerdefence/views/TDShopView.h"
@@ -216,6 +217,7 @@ void TDChipStrengthDialog::RefreshPreview() {
 }
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
+    if (PressMemory::IsSecond()) return;
     if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);

@@ -9,6 +9,7 @@
 #include "city/troops/views/SoldierSkillItems.h"
 #include "config/combat/ArmsViewTables.h"
 #include "engine/text/Parse.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/style/StyledText.h"
 
@@ -95,6 +96,7 @@ void SoldierInfoNode::OnBind(Binder& node) {
 }
 
 void SoldierInfoNode::BtnShowDetailInfo() {
+    if (PressMemory::IsSecond()) return;
     const bool opens = !_mNodeDetail->IsActive();
     _mNodeDetail->SetActive(opens);
     mSprArmyInfoArrowImage->SetSprite(

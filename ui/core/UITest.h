@@ -15,7 +15,10 @@ class UITest : public EngineTest {
 public:
     // For other fixtures, too.
     static void Tap(Ptr<Node> node) {
-        for (int frame = 0; frame < 40 && !PressMemory::Counts(ScreenPoint(node)); ++frame) Frame();
+        const auto isMeant = [&] {
+            return PressMemory::Counts(ScreenPoint(node)) && !PressMemory::WouldBeSecond(ScreenPoint(node));
+        };
+        for (int frame = 0; frame < 50 && !isMeant(); ++frame) Frame();
         Input::FingerDown(ScreenPoint(node));
         Input::FingerUp(ScreenPoint(node));
         Frames(3);

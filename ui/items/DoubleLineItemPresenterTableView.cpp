@@ -1,5 +1,6 @@
 #include "ui/items/DoubleLineItemPresenterTableView.h"
 
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/HeroCardSmall.h"
 
@@ -78,7 +79,7 @@ void DoubleLineItemPresenterTableView::OnItemCellClicked(Cell::Model model) {
     const bool isFull = SelectedCount() >= mSelectableCount;
     const bool isRefused =
         model->Selected ? mOperMode == OperationMode::IrreversibleSelect : isFull && mOperMode == OperationMode::Select;
-    if (mOperMode != OperationMode::Click && !isRefused) {
+    if (mOperMode != OperationMode::Click && !isRefused && !PressMemory::IsSecond()) {
         if (!model->Selected && isFull) Toggle(Cell::Model(mSelectedList.front()));
         Toggle(model);
         mTableView->RefreshDisplay();

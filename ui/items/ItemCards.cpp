@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "city/items/ItemSpec.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/views/HeroCardSmall.h"
 #include "ui/style/StyledText.h"
 #include "ui/windows/RewardLists.h"
@@ -90,7 +91,10 @@ void ItemCardWithNumber::SetMultipleNumber(int32_t multiple, EnumTextStyleColorO
 }
 
 void ItemCardWithNumber::SetSelectCallback() {
-    mItemPresenter->SetClickListener({this, [this](Ptr<::ItemPresenter>) { OnSelect(); }});
+    const auto onClick = [this](Ptr<::ItemPresenter>) {
+        if (!PressMemory::IsSecond()) OnSelect();
+    };
+    mItemPresenter->SetClickListener({this, onClick});
 }
 
 // ---- a gain ----

@@ -4,6 +4,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/assets/Bind.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/lists/PageTurn.h"
 
@@ -71,6 +72,7 @@ void StyledToggleButton::PlayEffect() {
 
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
     if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    if (m_Group && PressMemory::IsSecond()) return;  // it would take back a filter
     SetIsOn(!m_IsOn);
 }
 

@@ -6,6 +6,7 @@
 #include "config/general/PresentationTables.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -184,6 +185,7 @@ private:
     }
 
     void CallBackClickGou(std::string id) {
+        if (PressMemory::IsSecond()) return;
         mChosen = id == mChosen ? "" : id;
         Refresh();
     }

@@ -3,6 +3,7 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "login/session/SessionSystem.h"
@@ -125,6 +126,7 @@ MarchQueueList::~MarchQueueList() = default;
 void MarchQueueList::OnBind(Binder& node) {
     node("Rows", _Rows);
     node("More", _More, [this] {
+        if (PressMemory::IsSecond()) return;
         mIsOpen = !mIsOpen;
         UpdateShowMoreQueue();
     });

@@ -1,6 +1,7 @@
 #include "activities/alliances/alliancebattle/AllianceBattleSignUpCell.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -63,7 +64,7 @@ void AllianceBattleSignUpList::Refresh() {
 }
 
 void AllianceBattleSignUpList::OnCellClick(const Ref<AllianceBattleMemberInfoModel>& member) {
-    if (IsFixed) return;
+    if (IsFixed || PressMemory::IsSecond()) return;
     if (!member->S && std::ssize(PickedUids()) >= Most) return UIManager::CreateToast(OnFull);
     member->S = !member->S;
     Refresh();

@@ -1,5 +1,6 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDetailView.h"
 
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -89,6 +90,7 @@ void ToySoldierDetailView::ShowOccupants() {
 }
 
 void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant) {
+    if (PressMemory::IsSecond()) return;
     const std::string uid = occupant->Uid;
     mOpenUid = mOpenUid == uid ? "" : uid;
     if (mOpenUid.empty() || occupant->MemberModel) return ShowOccupants();

@@ -4,6 +4,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -124,7 +125,7 @@ void ActivityRankRewardPlayerMergeView::ShowBrackets() {
 }
 
 void ActivityRankRewardPlayerMergeView::Fold(ActivityRankRewardMergeModel& bracket) {
-    if (!bracket.CanOpen()) return;
+    if (!bracket.CanOpen() || PressMemory::IsSecond()) return;
     bracket.IsOpen = !bracket.IsOpen;
     ShowBrackets();
 }

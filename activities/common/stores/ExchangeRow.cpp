@@ -3,6 +3,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
@@ -115,6 +116,7 @@ void ExchangeRow::OnExchange() {
 }
 
 void ExchangeRow::OnCheck() {
+    if (PressMemory::IsSecond()) return;
     mOffer->IsChecked = !mOffer->IsChecked;
     ShowState();
     mOnChecked();

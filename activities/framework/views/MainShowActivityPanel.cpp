@@ -5,6 +5,7 @@
 #include "activities/framework/ShortcutManager.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/core/Sort.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 
 class ActivityEntranceCell : public UIItem {
@@ -123,6 +124,7 @@ Ref<ActivityEntranceCell> ActivityEntrancePanel::CellFor(const Ref<CommonShortcu
 }
 
 void ActivityEntrancePanel::OnClickBtnArrow() {
+    if (PressMemory::IsSecond()) return;
     mShowAllEntrance = !mShowAllEntrance;
     DoShowOrCloseAni();
 }

@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Utf.h"
+#include "engine/ui/PressMemory.h"
 #include "engine/ui/controls/ScrollArea.h"
 #include "engine/ui/layout/Layout.h"
 #include "social/chat/ChatSystem.h"
@@ -134,7 +135,7 @@ private:
     }
 
     void Select(const std::string& option) {
-        if (mData->ShowsResult()) return;
+        if (mData->ShowsResult() || PressMemory::IsSecond()) return;
         mData->AddOrRemoveSelect(option);
         ShowOptions();
     }

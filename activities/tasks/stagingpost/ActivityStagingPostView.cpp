@@ -4,6 +4,7 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
@@ -65,12 +66,13 @@ private:
     }
 
     void OnClickRewardItem(size_t index) {
-        if (mData->Status == Day::HasReceive) return;
+        if (mData->Status == Day::HasReceive || PressMemory::IsSecond()) return;
         mData->Toggle(*mData->RewardDataList[index]);
         OnRefreshList();
     }
 
     void OnJiantou() {
+        if (PressMemory::IsSecond()) return;
         mData->IsExpand = !mData->IsExpand;
         OnRefreshList();
     }

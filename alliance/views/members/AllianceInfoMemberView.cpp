@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
 #include "engine/text/Parse.h"
+#include "engine/ui/PressMemory.h"
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -119,6 +120,7 @@ private:
     }
 
     void Fold(size_t index) {
+        if (PressMemory::IsSecond()) return;
         mGroups.at(index).IsExpand ^= true;
         ShowGroups();
     }

@@ -6,6 +6,7 @@
 #include "city/buildings/BuildingUtils.h"
 #include "city/buildings/control/BuildController.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/ui/PressMemory.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
@@ -135,6 +136,7 @@ void BuildingInputMgr::OnLoaded() {
 }
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
+    if (selected && PressMemory::IsSecond()) return;  // the camera has moved: he means the one that he pressed first
     if (building->HomeThingType == EnumHomeThingType::BuildingBase) {
         BuildController& build = ParentSystem.BuildController();
         switch (building->PModel->State()) {

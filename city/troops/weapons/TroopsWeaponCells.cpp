@@ -4,6 +4,7 @@
 #include "city/operations/PanelSources.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
 #include "effects/GameEffectSpec.h"
+#include "engine/ui/PressMemory.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -163,6 +164,7 @@ void TroopsWeaponCell::onBtnClick() {
             if (Model) TroopsWeaponInfoView::Open(Model);
             return;
         case State::Normal:
+            if (PressMemory::IsSecond()) return;
             OnSelect();
             if (Model) ClickCallback(Model);
             return;

@@ -5,6 +5,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/PressMemory.h"
 
 // ---- selectable ----
 
@@ -96,7 +97,7 @@ void Toggle::SetGroup(Ptr<ToggleGroup> newGroup) {
 }
 
 void Toggle::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
     SetChecked(!checked);
 }
 

@@ -1,6 +1,7 @@
 #include "heroes/recruit/exchange/HeroPickers.h"
 
 #include "engine/core/Sort.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -74,6 +75,7 @@ void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& sel
 }
 
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
+    if (PressMemory::IsSecond()) return;
     if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CanGiveAway(hero))
         return;
     if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/usetool/UseToolViews.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroEvaluateMgr.h"
@@ -71,6 +72,7 @@ Ptr<HeroInfoView> HeroInfoView::OpenAlone(HeroCardInfo& hero, bool isEnemy) {
 void HeroInfoView::OnBind(Binder& node) {
     node("Center/mNodeHeroCard", mHeroCardLarge);
     node("Center/m_btnTransitionEffect", m_btnTransitionEffect, [this] {
+        if (PressMemory::IsSecond()) return;
         mTransitionStatus = !mTransitionStatus;
         ShowHeroData(true);
     });
@@ -280,7 +282,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 }
 
 void HeroInfoView::OnLock() {
-    if (!mNodeRiseButtons->IsActive()) return;
+    if (!mNodeRiseButtons->IsActive() || PressMemory::IsSecond()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         UpdateLayoutByCardInfo();
         ToastOf(isLocked ? 164957 : 164958, name);

@@ -1,5 +1,6 @@
 #include "settings/account/glacier/FaqView.h"
 
+#include "engine/ui/PressMemory.h"
 #include "settings/account/glacier/InternalManager.h"
 #include "ui/ViewParts.h"
 
@@ -51,6 +52,7 @@ void GAFaqView::OnInitializeComponent() {
         {"glacier_account_52", "glacier_account_53"},
         {isPhone ? "glacier_account_64" : "glacier_account_54", isPhone ? "glacier_account_65" : "glacier_account_55"}};
     const auto onClick = [this](const Ref<GAFaqViewCell>& clicked) {
+        if (PressMemory::IsSecond()) return;
         const bool wasUnfolded = clicked->IsUnfolded();
         for (const Ref<GAFaqViewCell>& each : ItemsOf<GAFaqViewCell>(mContentNode))
             each->Unfold(each == clicked && !wasUnfolded);

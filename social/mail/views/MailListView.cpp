@@ -3,6 +3,7 @@
 #include "activities/battles/peakbattle/PeakBattleActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/ui/PressMemory.h"
 #include "social/mail/views/MailListCell.h"
 #include "social/mail/views/MailViews.h"
 #include "ui/ViewParts.h"
@@ -84,6 +85,7 @@ void MailListView::ShowMails() {
             row.SetSelected(mSelection[mail->Uid]);
             row.OnListCellClicked = {this, [this] { SetEditMode(false); }};
             row.OnBtnSelectClicked = {this, [this, mail, &row] {
+                                          if (PressMemory::IsSecond()) return;
                                           bool& isSelected = mSelection[mail->Uid];
                                           row.SetSelected(isSelected = !isSelected);
                                       }};
@@ -131,6 +133,10 @@ void MailListView::TableViewEndDrag() {
 
 // ---- several at once ----
 
+void MailListView::OnClickedMore() {
+    if (!PressMemory::IsSecond()) SetEditMode(!mIsEditMode);
+}
+
 void MailListView::SetEditMode(bool isOn) {
     using enum EProviderType;
     mIsEditMode = isOn;
@@ -145,6 +151,7 @@ void MailListView::SetEditMode(bool isOn) {
 }
 
 void MailListView::BtnSelectAllClicked() {
+    if (PressMemory::IsSecond()) return;
     mIsSelectAll = !mIsSelectAll;
     RefreshBtnSelectAll(true);
 }

@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
-    void OnClickedMore() override { SetEditMode(!mIsEditMode); }
+    void OnClickedMore() override;
 
     void ShowView(EnumMailChannelID channelId);
     void CheckRefreshView();  // once the mails' full contents are here

@@ -2,6 +2,7 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -135,6 +136,7 @@ void FightingInfoNewView::ShowView(int64_t totalPower) {
 }
 
 void FightingInfoNewView::Toggle(const FightingInfoNewCell& pressed) {
+    if (PressMemory::IsSecond()) return;
     for (const Ref<FightingInfoNewCell>& row : mCellList)
         row->RefreshCellState(row.Raw() == &pressed && !row->IsExpand());
 }

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/MarchSpeedupAdapter.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/ViewParts.h"
 #include "ui/richtext/AsTyped.h"
@@ -213,6 +214,7 @@ void AllianceWarDetailView::SetMidPart() {
         const bool canBeSentHome =
             IsLeaderUser() && !OnMarching && !member->IsLeader && member->Uid != mData->AttackUid;
         const auto toggle = [this, uuid = member->Uuid] {
+            if (PressMemory::IsSecond()) return;
             if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);
             SetMidPart();
         };

@@ -5,6 +5,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
@@ -129,6 +130,7 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
 
 // One row at a time shows its buttons, and none while several are chosen.
 void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
+    if (PressMemory::IsSecond()) return;
     if (mIsEditing) SetEditMode(false);
     for (int i = 0; i < std::ssize(mFavoDatas); ++i) {
         const bool isOpen = mFavoDatas[i] == favorite && !favorite->IsOpen;
@@ -138,6 +140,10 @@ void FavoriteListView::ToggleOpen(const Ref<FavoModel>& favorite) {
 }
 
 // ---- choosing several ----
+
+void FavoriteListView::OnClickedMore() {
+    if (!PressMemory::IsSecond()) SetEditMode(!mIsEditing);
+}
 
 void FavoriteListView::SetEditMode(bool isEditing) {
     mIsEditing = isEditing;
@@ -152,11 +158,13 @@ void FavoriteListView::SetEditMode(bool isEditing) {
 }
 
 void FavoriteListView::ToggleSelected(const Ref<FavoModel>& favorite) {
+    if (PressMemory::IsSecond()) return;
     if (!std::erase(mSelected, favorite)) mSelected.push_back(favorite);
     mTable->RefreshDisplay();
 }
 
 void FavoriteListView::SelectAll() {
+    if (PressMemory::IsSecond()) return;
     mFlagSelectAll = !mFlagSelectAll;
     mSelected = mFlagSelectAll ? mFavoDatas : RefList<FavoModel>();
     mBtnSelectAll->SetSprite(CheckBox(mFlagSelectAll));

@@ -13,7 +13,7 @@ public:
     FavoriteListView() { SetAsset("bigmapview"); }
     static void Open();
 
-    void OnClickedMore() override { SetEditMode(!mIsEditing); }
+    void OnClickedMore() override;
     void OnUnloaded() override;
 
 private:
