@@ -220,7 +220,7 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Systems().Item()->GetItemCompoundHandler().OnConfirmCompound(Item(piece), 2);
     Systems().Item()->GetItemSellHandler().OnConfirmSell(Item(medal), 5);
     AwaitCount(medal, 0);
-    WaitUntil([] { return bool(Sees("You have used Old Medal")); });
+    WaitUntil([] { return bool(Sees("You used Old Medal")); });
     EXPECT_EQ(Sent("compose.item").GetInt("target_num"), 2);
     for (bool again : {false, true}) {
         if (again) Relogin();
@@ -231,6 +231,13 @@ TEST_F(ItemsTest, ChestsPiecesAndSalesAddUp) {
     Bag().UpdateItemCount(chestKey, 0);
     Uses().DoUseItem(Item(chest), "");
     WaitUntil([] { return bool(Sees("enough keys")); });
+    Press("OK");
+    WaitUntil([] { return bool(Sees("Chest Key")); });
+    Run(1);
+    Look("chest-keys");
+    Tap("BuyCustomButton");
+    Press("OK");
+    AwaitCount(chestKey, 2);  // with the one that the server knows of
 }
 
 TEST_F(ItemsTest, TheFirstRuleChoosesTheHandler) {

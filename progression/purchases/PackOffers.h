@@ -21,6 +21,9 @@ ShowPacks Those(Which... which) {
 }
 ShowPacks ThoseWith(int32_t itemId);
 
+// What no pack holds may be sold in the items' store: opens its offer there, if there is one.
+bool OpenStoreOffer(const std::vector<int32_t>& itemIds);
+
 bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld, which it tells
 
 // Asks whether he wants to see the packs that hold the item.

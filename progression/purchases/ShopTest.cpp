@@ -92,6 +92,17 @@ TEST_F(ShopTest, ARecommendedPackIsBoughtOnce) {
     EXPECT_FALSE(Catalogue().HasGoldExchangeItem("pack_growth"));
 }
 
+TEST_F(ShopTest, WithoutAPackTheWayLeadsOn) {
+    Shop().ShowPackageListView(std::string("no robot"));
+    Press("To the Shop");
+    EXPECT_TRUE(Sees("Daily Gift"));
+    CloseWindows();
+    for (IapList packs; !(packs = Catalogue().GeneralRecommandIapList()).empty();)
+        Catalogue().Remove(std::string(packs[0]->Id));
+    Shop().ShowIAPShopViewOfRecommendGift();
+    WaitUntil([] { return Sees("$4.99"); });  // gold is always sold
+}
+
 TEST_F(ShopTest, WhoLacksPointsIsToldSo) {
     for (const int32_t points : {100, 0}) {
         Player()["user"]["points"] = points;

@@ -130,7 +130,9 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
     if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
     if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;
     if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
-    mTabs->Select(shopTab == Tab::RecommendGift ? 1 : 0, true);
+    // Gold is always sold, also when all that is recommended has been bought.
+    const bool hasPacks = shopTab == Tab::RecommendGift && !Catalogue().GeneralRecommandIapList().empty();
+    mTabs->Select(hasPacks ? 1 : 0, true);
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {

@@ -18,21 +18,30 @@ void PackageListView::Open(const std::string& title, const Query& find, bool clo
     view->ActionProvider->SetTitle(!title.empty()  ? title
                                    : packs.empty() ? Lang::GetString(Lang::Packs)
                                                    : packs.front()->IapName.Name);
-    view->mListView->SetDatalist(packs);
+    view->ShowPacks(packs);
 }
 
 void PackageListView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX); }
 
-void PackageListView::OnBind(Binder& node) { node("mPackageTableView", mListView); }
+void PackageListView::OnBind(Binder& node) {
+    node("mPackageTableView", mListView);
+    node("mBtnShop", mBtnShop, [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); });
+}
 
 void PackageListView::OnInitializeComponent() {
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
+// Without a pack the way leads on to those that there are.
+void PackageListView::ShowPacks(const RefList<GoldExchangeItem>& packs) {
+    mListView->SetDatalist(packs);
+    mBtnShop->GetNode()->SetActive(packs.empty());
+}
+
 // Once it has been bought from, it closes with the list of what came: that stands over it, and would go with it.
 void PackageListView::Refresh() {
-    if (!CloseAfterPurchase) return mListView->SetDatalist(mFind());
+    if (!CloseAfterPurchase) return ShowPacks(mFind());
     const auto closeOnceAlone = [this] {
         if (GetAccompanyingAlertCount() == 0) Close();
     };
