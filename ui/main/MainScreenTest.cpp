@@ -101,6 +101,10 @@ TEST_F(MainScreenTest, MoreListsWhatBelongsThereAndClosesWithAnEntry) {
     EXPECT_FALSE(Sees("Settings"));
     EXPECT_TRUE(Sees("World"));
     Press("More");
+    Press("Heroes");
+    EXPECT_TRUE(Sees("Recruit"));
+    PressBack();
+    Press("More");
     Press("Skills");
     EXPECT_TRUE(Sees("Active skills"));
 }

@@ -141,7 +141,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
     }
 }
 
-// Where the heroes' button would be stands that of the towers: they open by themselves.
+// The heroes' button lies in the More window, where nothing can point at it: they open by themselves.
 void PointAtButton(PlayerEvent button) {
     if (button == PlayerEvent::UIMain_Hero) return Systems().Hero()->ShowHeroView();
     if (Ptr<QuestSystem> quests = Systems().Quest()) quests->GuideHandController.ShowHand(button);

@@ -9,6 +9,8 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "engine/time/Timer.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/core/stock/HeroPieceMgr.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/certification/CertificationController.h"
@@ -42,8 +44,8 @@ private:
         using enum EnumUIMainFragment;
         SceneObjectContext& scenes = Systems().Scene()->SceneContext();
         for (EnumUIMainFragment fragment :
-             {Bag, Email, Ranking, Mission, ActiveSkill, CustomerService, Setting, King, CertificationEnter, RewardAd,
-              ForumEnter, BuffEntrance, TrainGiftEntrance}) {
+             {Bag, Email, Ranking, Mission, Hero, ActiveSkill, CustomerService, Setting, King, CertificationEnter,
+              RewardAd, ForumEnter, BuffEntrance, TrainGiftEntrance}) {
             const Ref<MainEntryItem> entry = Cast<MainEntryItem>(scenes.Layer<UIViewLayer>()->Creater.Create(fragment));
             if (!entry || !entry->VisibleCondition()) continue;
             AddSubItemInstanceToNode(entry, mContent);
@@ -101,6 +103,26 @@ public:
 private:
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {28}); }
     void OnPress() override { Systems().Rank()->ShowRankView(); }
+};
+
+class UIHeroItem : public MainEntryItem {
+public:
+    UIHeroItem() : MainEntryItem(HomeAndMap(), QuestJumperPlayerEvent::UIMain_Hero) {}
+    bool VisibleCondition() const override {
+        return Systems().Hero() && Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YX);
+    }
+
+private:
+    void OnBind(Binder& node) override { node("ComposeDot", mComposeDot); }
+    void OnInitializeComponent() override {
+        mComposeDot->SetActive(Systems().Hero()->HeroPieceManager.HasCanComposeHero());
+    }
+    void OnPress() override {
+        Systems().Hero()->ShowHeroView();
+        QuestJumperController::Report(GuideHandType);
+    }
+
+    Ref<Node> mComposeDot;
 };
 
 // The skills of his planes and heroes that he sets off himself.
@@ -282,6 +304,7 @@ void RegisterMoreEntries(UIMainItemCreater& creater) {
     creater.RegisterItemType<UIBagItem>(Bag);
     creater.RegisterItemType<UIMailItem>(Email);
     creater.RegisterItemType<UIRankingItem>(Ranking);
+    creater.RegisterItemType<UIHeroItem>(Hero);
     creater.RegisterItemType<UIActiveSkill>(ActiveSkill);
     creater.RegisterItemType<UICustomerServiceItem>(CustomerService);
     creater.RegisterItemType<UISettingItem>(Setting);
