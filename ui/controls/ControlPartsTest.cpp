@@ -188,6 +188,13 @@ TEST_F(ControlPartsTest, ANumberIsTypedOrStepped) {
     Tap(bar->Root()->Find("Bar/Button_L"));
     EXPECT_EQ(told, (std::vector<int32_t>{2, 2})) << "told, but refused";
     Picture("input-bar");
+
+    bar->SetValueFrozen(false);
+    bar->SetValueRange(0, 80);
+    Input::FingerDown(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
+    Run(3.5);
+    Input::FingerUp(ScreenPoint(bar->Root()->Find("Bar/Button_R")));
+    EXPECT_EQ(bar->Value(), 80) << "held, it goes on counting";
     bar->Destroy();
 }
 
