@@ -6,7 +6,9 @@
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 #include "ui/main/HudBuildingItems.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -68,6 +70,18 @@ TEST_F(BuildPanelsTest, AnUpgradeIsRefusedStartedAndCancelled) {
     Press("OK");
     WaitFor(50, Normal);
     EXPECT_EQ(LevelAt(50), 14);
+}
+
+TEST_F(BuildPanelsTest, NewsLeaveTheStockFree) {
+    UIManager::CreateAnnounceToast("A stronghold begins soon! Gather your troops and march to the north.", true);
+    OpenUpgrade(50);
+    Run(3);
+    LookSettled("upgrade-news");
+    const Sight sight;
+    ASSERT_TRUE(SeesNode("announceitem"));
+    const Rect news = sight.Named("announceitem")[0]->whole;
+    for (const char* stock : {"m_woodBarNode", "m_stoneBarNode"})
+        EXPECT_FALSE(sight.Named(stock)[0]->whole.Overlaps(news)) << stock;
 }
 
 TEST_F(BuildPanelsTest, TheMainBuildingWaitsForTheWallAndGoldBuysTheRest) {

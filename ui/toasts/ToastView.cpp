@@ -23,14 +23,20 @@ constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
 
-// From the top on a page, where the news line lies above the title, and in a battle, where it lies below the bar. Over the
-// city and the map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While
-// the buttons of a building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 8, inBattle = 104, overBuilding = 148, aboveReport = 340;
+// From the top on a page, where the news line lies above the title. In a battle, and on a page that shows his stock, it lies
+// below the bar. Over the city and the map those places belong to his queues: there it is the lower edge, above the bubble
+// of a new report. While the buttons of a building lie there, the queues are away.
+constexpr float onPage = 0, onTitle = 8, belowBar = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
+}
+
+bool ShowsStock() {  // below an alert it is dim
+    const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
+    return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::MATERIAL_BAR &&
+           UIManager::Instance().AlertViewManager().IsEmpty();
 }
 
 bool ShowsButtonsOfBuilding() {
@@ -188,7 +194,8 @@ void ToastView::FindPlace() {
     const bool isAnnouncing = _announceItem->Root()->IsActive(), isOnTitle = isOnPage && !isAnnouncing && HasTitle();
     // Nor may it cover the towers' seats: there it takes the news line's place while that is free.
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
-    const float top = isOnTitle ? onTitle : isOnPage ? onPage : isOverBuilding ? overBuilding : inBattle;
+    const float page = isOnTitle ? onTitle : isAnnouncing && ShowsStock() ? belowBar : onPage;
+    const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
     if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine) return;
     mPile->Padding = edges;
