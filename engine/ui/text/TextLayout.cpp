@@ -31,6 +31,9 @@ bool MayBreakBetween(char32_t a, char32_t b) {
     return BreaksAnywhere(a) || BreaksAnywhere(b);
 }
 
+bool IsNumeral(char32_t c) { return c >= '0' && c <= '9'; }
+bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
+
 // ---- markup ----
 
 struct NamedColor {
@@ -209,9 +212,14 @@ void TextLayout::BreakRows() {
     float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
     size_t first = 0, lastBreak = 0, lastHyphen = 0;  // a word is only parted where it has no room on a line of its own
     float width = 0;
+    const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
+    const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word of which there are so many
+        if (IsTimes(at(i))) return IsNumeral(at(i + 1)) || (at(i + 1) == ' ' && IsNumeral(at(i + 2)));
+        return i >= 3 && IsNumeral(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
+    };
     for (size_t i = 0; i < letters.size(); ++i) {
         if (i > first && letters[i - 1].character == '-') lastHyphen = i;
-        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character)) lastBreak = i;
+        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character) && !isAmount(i)) lastBreak = i;
         width += letters[i].width;
         if (letters[i].character == '\n') {
             AddRow(first, i + 1);

@@ -62,6 +62,8 @@ TEST_F(TextTest, LinesBreakWhereTheirScriptAllows) {
         {"well-intentioned", 120, "well-|intentioned"},
         {"征服世界，统治一切。", 101, "征服世界，|统治一切。"},
         {"征服世界的，人", 101, "征服世界|的，人"},  // no line begins with a comma
+        {"two crates x 5", 120, "two |crates x 5"},
+        {"two crates x5", 110, "two |crates x5"},
         {"go <color=#ff0000>red</color> now", 70, "go <color=#ff0000>red</color> |now"},
     };
     for (const Case& each : cases) EXPECT_EQ(Lines(each.text, At(20, each.width)), each.lines) << each.text;
