@@ -222,7 +222,7 @@ TEST_F(PlayerTest, TheServersFigureReplacesTheClientsOwn) {
     Run(0.5);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(details.GetLordAttrListByAreaType(Development).at(1).Value, "+12.25%");
-    EXPECT_EQ(details.GetLordAttrListByAreaType(Development).at(2).Value, "+0%");
+    EXPECT_EQ(details.GetLordAttrListByAreaType(Development).at(2).Value, "+13%") << "the laboratory's";
 }
 
 TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {

@@ -79,7 +79,8 @@ TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
     Look("card-decorated");
     ScrollTo("Research speed");
     LordDetailConfigProvider& details = Systems().Player()->LordDetaiDataProvider;
-    EXPECT_EQ(details.GetLordAttrListByAreaType(EnumLordDetailsAreaType::Development).at(2).Value, "+5%");
+    EXPECT_EQ(details.GetLordAttrListByAreaType(EnumLordDetailsAreaType::Development).at(2).Value, "+18%")
+        << "with the laboratory's";
 }
 
 TEST_F(DecorationsTest, ASkinGainsLevelsAndAColor) {
