@@ -28,14 +28,25 @@ private:
     Ref<StyledText> mAttack, mDefense, mSpeed;
 };
 
+bool IsOwn(const AirplanePilotSlotInfo& slot) {
+    const Ref<AirplaneInfo> plane = slot.Airplane.Lock();
+    return plane && PlaneViews::Air().AirplaneCtl().IsMyAirplane(*plane);
+}
+
 class AirplanePilotSlot : public AirplanePilotCell {
 public:
     void SetData(const Ref<AirplanePilotSlotInfo>& slot, const Callback<Ref<AirplanePilotSlotInfo>>& clickAction) {
         ClearDisposable();
         TakeTaps([=] { clickAction(slot); });
-        const auto showPilot = [this](const Ref<PilotInfo>& pilot) { SetConfigCell(pilot ? pilot->Config : nullptr); };
-        slot->Info.Subscribe({this, showPilot}).AddTo(Disposables());
-        slot->IsUnlock.Subscribe({this, [this](bool isOpen) { mSprLock->SetActive(!isOpen); }}).AddTo(Disposables());
+        const auto show = [this, slot = slot.Raw()] {
+            const Ref<PilotInfo> pilot = slot->Info.Value();
+            const bool isOpen = slot->IsUnlock.Value();
+            SetConfigCell(pilot ? pilot->Config : nullptr);
+            mSprLock->SetActive(!isOpen);
+            mSprAdd->SetActive(isOpen && !pilot && IsOwn(*slot));
+        };
+        slot->Info.Subscribe({this, show}).AddTo(Disposables());
+        slot->IsUnlock.Subscribe({this, show}).AddTo(Disposables());
     }
 };
 
@@ -140,6 +151,7 @@ Ref<UIItem> NewAfPilotHandBookPanel() { return Make<AfPilotHandBookPanel>(); }
 
 void AirplanePilotCell::OnBind(Binder& node) {
     node("SprPilotIcon", mSprPilotIcon)("SprSelect", mSprSelect)("SprLock", mSprLock);
+    node("SprAdd", mSprAdd);
     node("NodeButton", mNodeButton, [this] { mOnTap(); });
 }
 

@@ -20,7 +20,7 @@ protected:
     void TakeTaps(Callback<> action);  // none: what lies around it gets them
 
     Ptr<const PilotConfigLine> mConfig;
-    Ref<Node> mSprLock;
+    Ref<Node> mSprLock, mSprAdd;
 
 private:
     Ref<UIHotImage> mSprPilotIcon;

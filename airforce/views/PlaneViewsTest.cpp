@@ -62,6 +62,8 @@ TEST_F(PlaneViewsTest, APlaneRisesAndTakesAPilot) {
     Tap("BtnUpStar");
     EXPECT_EQ(std::pair(Plane(0)->SyncInfo.Star.Value(), Owned(211743)), std::pair(2, 12));
     PressBack();
+    EXPECT_TRUE(SeesNode("SprAdd"));
+    Look("plane-free-seat");
 
     Tap(NodeNamed("NodeCenter/Viewport/Content")->Child(0)->Find("NodeCenter")->Child(0)->Find("NodeButton"));
     Tap(NodeNamed("EquipItemScrollView")->GetBelow<TableView>()->GetCellByIndex(0)->Find("NodeButton"));

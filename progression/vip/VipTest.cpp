@@ -36,6 +36,7 @@ TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     Press("Use", "1,000 VIP Points");
     EXPECT_EQ(Vip().VipLevel.Value(), 5);
     EXPECT_TRUE(Sees("Free construction time"));
+    EXPECT_TRUE(Sees("works only while VIP is active"));
     Look("vip-level-up");
     Run(5);
     EXPECT_FALSE(Sees("Free construction time"));

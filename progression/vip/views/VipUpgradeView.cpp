@@ -2,6 +2,7 @@
 
 #include "engine/time/Timer.h"
 #include "progression/vip/VipSpec.h"
+#include "progression/vip/VipSystem.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -54,7 +55,7 @@ void VipUpgradeView::Open(bool isSuper, int32_t oldLevel, int32_t newLevel) {
 }
 
 void VipUpgradeView::OnBind(Binder& node) {
-    node("Panel/Title/LbTitle", LbTitle)("Panel/UpgradeList", UpgradeList);
+    node("Panel/Title/LbTitle", LbTitle)("Panel/Inactive", Inactive)("Panel/UpgradeList", UpgradeList);
     if (mIsSuper) node("Panel/Title/LbTitle1", LbTitle1);
     node("Panel/BtnConfirm", &VipUpgradeView::CloseAlert);
 }
@@ -74,5 +75,6 @@ void VipUpgradeView::SetData(int32_t oldLevel, int32_t newLevel) {
     const auto text = [](int32_t level) { return Format(Lang::GetString(Lang::Vip), level); };
     LbTitle->SetText(mIsSuper ? std::to_string(oldLevel) : text(oldLevel) + "~" + text(newLevel));
     if (mIsSuper) LbTitle1->SetText(std::to_string(newLevel));
+    Inactive->SetActive(!Systems().Vip()->DataProvider.IsVipActive());
     ShowRows<VipUpgradeCell>(UpgradeList, RaisedPrivileges(oldLevel, newLevel));
 }

@@ -16,6 +16,7 @@ private:
 
     const bool mIsSuper;
     Ref<StyledText> LbTitle, LbTitle1;
+    Ref<Node> Inactive;  // tells that what he has reached doesn't count yet
     Ref<TableView> UpgradeList;
     SerialDisposable mClosing;
 };
