@@ -13,6 +13,7 @@ std::string OpenFormat(EnumActivityEventType type) {
         case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString("ladder_time2");
         case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_3") + " {0}";
         case EnumActivityEventType::kEventTypeMonthSignIn: return Lang::GetString(102200);
+        case EnumActivityEventType::kEventTypeMilitaryRank: return Lang::GetString("ranktest_time");
         default: return Lang::GetString("challenge_attack_time");
     }
 }

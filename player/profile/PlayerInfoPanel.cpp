@@ -239,7 +239,7 @@ void PlayerInfoPanel::OnClickRename() {
 }
 
 void PlayerInfoPanel::OnClickCopy() {
-    ToastOf(105078);
+    ToastOf(105078, AsTyped(mPlayerModel->Name.Value()));
     Device::SetClipboard(mPlayerModel->Name.Value());
 }
 

@@ -50,7 +50,7 @@ private:
 
     void CopyBtnAction() {
         Device::SetClipboard(mActivity->SignInCode);
-        ToastOf(105078);
+        ToastOf(105078, mActivity->SignInCode);
         UIManager::CreateConfirmAlert(Lang::GetString(165622))->SetConentAlignment(TextAnchor::UpperLeft);
     }
 

@@ -256,7 +256,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},
-        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : ToastOf("bigbook_5")), T::BigBook},
+        {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : ToastOf("bigbook_5", Lang::GetString("science_name_878000"))), T::BigBook},
         {Faq, "Faq", "icon_FAQ", nullptr, city, DO(GameHelpSpec::ShowFaq())},
         {Questionnaire, "QuestionnaireEntry", "icon_question_enter", "quizz_event", city, DO(ShowQuestionnaireView())},
         // ---- heroes ----
