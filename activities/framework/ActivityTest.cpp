@@ -405,7 +405,7 @@ TEST_F(ActivityTest, Gallery) {
     Gallery({
         {"event-finish", [&] { ActivityFinishView::Open(summary); }, "third stage"},
         {"event-finish-plain", [&] { ActivityFinishView::OpenNoBar(summary); }, "15-Minute"},
-        {"event-ranking", ranking, "Takes 3,000 points"},
+        {"event-ranking", ranking, "From 3,000 points on"},
         {"event-preview", preview, "02:00:"},
         {"event-rewards", stage, "Worth 900"},
         {"event-demo", [&] { OnPage<Demo::ActivityTestDemoView>(demo); }},

@@ -34,7 +34,7 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     OpenPage();
     EXPECT_TRUE(Sees("Fights left: 5/5"));
     Look("smash-troops");
-    Press("Found a troop");
+    Press("Create a troop");
     Run(1);
     Look("smash-alone");
     Press("Fight");
@@ -99,7 +99,7 @@ TEST_F(BigSmashTest, AnInvitationLeadsToItsTroop) {
     EXPECT_TRUE(Sees("Members: 2/5"));
     Press("Leave");
     Run(1);
-    EXPECT_TRUE(Sees("Found a troop"));
+    EXPECT_TRUE(Sees("Create a troop"));
     CloseWindows();
     event->JumpToTroopMemberUid = "nobody";
     OpenPage();

@@ -49,7 +49,7 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Look("brick-tower-stars");
     Press("Ranking");
     Run(1);
-    EXPECT_TRUE(Sees("Not passed yet"));  // the ranking is of those who have won them all
+    EXPECT_TRUE(Sees("Not done yet"));  // the ranking is of those who have won them all
     Look("brick-tower-ranking");
 
     Relogin();

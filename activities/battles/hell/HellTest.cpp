@@ -28,7 +28,7 @@ TEST_F(HellTest, TheOpenPageGoesOnToTheNextRound) {
     Look("hell-points");
     Press("Rank\n");
     EXPECT_EQ(Event().PhaseModel.SelfModel->Holder()->Score, score);
-    ScrollTo("Takes 4,000 points");
+    ScrollTo("From 4,000 points on");
     Look("hell-ranks");
 
     Skip(3540);

@@ -123,7 +123,7 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Run(1);
     Type("0", "Slider/InputField");
     Press("OK");
-    EXPECT_TRUE(Sees("You haven't given each of your soldiers a kind."));
+    EXPECT_TRUE(Sees("Choose a kind for each of your soldiers first."));
     CloseWindows();
     OpenPage();
     Player().Kept["activities"]["57209"]["run"]["events"].Add({{"id", 2}, {"p", 50}, {"t", 1700000000}});

@@ -29,7 +29,7 @@ TEST_F(HeroExchangeTest, AHeroIsReplacedByOneWhoIsAsFar) {
     OpenPage(EnumActivityEventType::kEventTypeHeroDirectReplace);
     Look("replacement");
     Tap("mBtnSelectHero");
-    EXPECT_TRUE(Sees("Make your choice first."));
+    EXPECT_TRUE(Sees("Choose a hero first."));
     Tap("mBtnHeroPool");
     Look("replacement-list");
     PressBack();

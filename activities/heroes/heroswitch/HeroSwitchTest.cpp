@@ -50,7 +50,7 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
     OpenPage();
     Look("growth-exchange");
     Tap("mBtnSwitch2");
-    EXPECT_TRUE(Sees("Make your choice first."));
+    EXPECT_TRUE(Sees("Choose a hero first."));
     Choose("Place1", "24");
     Choose("Place2", "7");
     Look("growth-exchange-chosen");

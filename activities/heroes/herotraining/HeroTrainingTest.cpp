@@ -38,7 +38,7 @@ TEST_F(HeroTrainingTest, ThreeTabsRaiseHeroesAndShareOneDot) {
     Run(1.5);
     Look("training-star-done");
     Tap("m_btnEvolve");
-    EXPECT_TRUE(Sees("Make your choice first."));
+    EXPECT_TRUE(Sees("Choose a hero first."));
 
     Press("Rebirth");
     Run(1);

@@ -55,7 +55,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Tap("Center/Monster");
     EXPECT_TRUE(Sees("Drum of the Old Year") && Sees("Attacks left: 3"));
     Look("wish-beast-page");
-    Press("Call it");
+    Press("Call a beast");
     Arrive(SceneType::BigMap);
     Run(3);
     Look("wish-placing");

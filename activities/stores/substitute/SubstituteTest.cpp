@@ -29,7 +29,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Run(1);
     Look("substitute-resources");
     Press("Give");
-    EXPECT_TRUE(Sees("These aren't enough points yet."));
+    EXPECT_TRUE(Sees("What you have chosen isn't worth enough points yet."));
     PressBack();
     Press("Items");
     Press("Speed Up");

@@ -40,7 +40,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     Run(1);
     EXPECT_TRUE(Sees("2 more times"));
 
-    Press("Open the Secret");
+    Press("Get the Pack");
     Run(1);
     Look("secret-pack");
     Tap("mBtnConfirm");
@@ -74,7 +74,7 @@ TEST_F(GentleSecretTest, TasksRaiseTheLevelAndThePackOpensTheSecondRewards) {
     CloseWindows();
     OpenPage(EnumActivityEventType::kEventTypeGentleSecretV2);
     Look("secret-comeback");
-    Press("Open the Secret");
+    Press("Get the Pack");
     Run(1);
     Look("secret-comeback-pack");
 }
