@@ -62,7 +62,7 @@ TEST_F(NewYearActiveTest, AnAllyAsksForHelpInTheChat) {
     SendTroopsTo(tent, EnumMarchMethodType::MethodNewYearActive);
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("Helps left: 2/3"));
+    EXPECT_TRUE(Sees("Help for allies left: 2/3"));
 }
 
 }  // namespace
