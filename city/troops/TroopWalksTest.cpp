@@ -214,7 +214,7 @@ TEST_F(TroopWalksTest, ABarracksIsStrengthenedUpToItsReform) {
     Look("strength");
     Tap("mSendStrengthBtn");
     Press("Reform");
-    WaitUntil([] { return Sees("Raise all three ways"); });
+    WaitUntil([] { return Sees("Raise Firepower, Armour"); });
     Press("Endurance");
     Tap("mSendStrengthBtn");
     Run(9);

@@ -126,8 +126,9 @@ void BigMapWorldBossTileView::OnClickAttackButton() {
                                                           ? GetActivity<WorldBosses::WorldBossActivity>()
                                                           : nullptr;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
-    if (HighestBuildingLevel(EnumBuildingType::MAIN) < (event ? event->CommonModel.WorldBossLimitedLevel : usualLimit))
-        ToastOf("world_boss_lv_limit");
+    const int32_t limit = event ? event->CommonModel.WorldBossLimitedLevel : usualLimit;
+    if (HighestBuildingLevel(EnumBuildingType::MAIN) < limit)
+        ToastOf("world_boss_lv_limit", limit);
     else if (event)
         march();
     else

@@ -134,7 +134,7 @@ TEST_F(HeroScreensTest, PiecesAndMaterialsAreComposedAndHeroesRecycled) {
     Look("hero-handbook");
     Tap("mBtnClick", "64/30");
     Look("hero-of-handbook");
-    Press("Compose");
+    Press("Combine");
     Look("hero-compound");
     Tap("m_btnCompose");
     HeroDonateHandler::DoDonateHero({"hero-7", "hero-8"}, nullptr);

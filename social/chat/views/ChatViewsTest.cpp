@@ -244,7 +244,7 @@ TEST_F(ChatViewsTest, AMembersCallIsNotAnsweredFromAnotherServer) {
     Run(0.5);
     Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::CrossFight;
     TapMessage("Who helps me?");
-    EXPECT_TRUE(Sees("Return to your own server first."));
+    EXPECT_TRUE(Sees("Return to your own kingdom first."));
     Systems().Session()->User().CrossServerState = UserSession::EnumCrossServerState::None;
 }
 
