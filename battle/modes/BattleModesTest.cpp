@@ -332,7 +332,7 @@ TEST_F(BattleModesTest, TheSecretWarsTroopKeepsItsWounds) {
         for (DevValue& soldier : troop["soldiers"]) soldier["cur"] = 0.0f;
     OpenStrikeBacks();
     Look("secret-war-fallen");
-    Press("Heal them (1 free)");
+    Press("Heal it (1 free)");
     Run(1);
     EXPECT_FLOAT_EQ(LifeOfTroop(), 1);
     EXPECT_TRUE(Sees("Morale"));

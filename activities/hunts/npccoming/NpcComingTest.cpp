@@ -38,7 +38,7 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     Tap("mLblNpcPoint1");
     Arrive(SceneType::BigMap);
     TapTile(baron);
-    EXPECT_TRUE(Sees("Iron Baron") && Sees("Normal") && Sees("Depends on the fight"));
+    EXPECT_TRUE(Sees("Iron Baron") && Sees("Normal") && Sees("Amount varies"));
     Look("visitors-baron-tile");
     Press("Attack");
     Run(1);
