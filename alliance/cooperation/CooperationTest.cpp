@@ -225,6 +225,16 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     System().ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
     Run(1);
     Look("alliance-chests");
+    const auto golden = [] {
+        return std::ranges::count_if(System().TreasureChestCtrl.Chestlist.Items(),
+                                     [](const auto& chest) { return chest->ConfigLine->Quality == 3; });
+    };
+    const auto found = golden();
+    const int64_t gold = Player().Gold(), renewal = System().TreasureChestCtrl.AutoRefreshLeftTime.Value();
+    Press("Try again");
+    EXPECT_EQ(Player().Gold(), gold - 20);
+    EXPECT_NE(golden(), found);
+    EXPECT_LE(System().TreasureChestCtrl.AutoRefreshLeftTime.Value(), renewal) << "new ones come no later";
     Press("Carry", "Golden Chest");
     Press("Mine");
     Look("alliance-chests-own");

@@ -10,7 +10,7 @@ namespace {
 constexpr int64_t renewal = 4 * 3600000, freePause = 3600000;
 constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50, unlockLevel = 5;
 
-// What he has of it himself: "offers", "own", "lt" and "helps" for today, "ft", "af".
+// What he has of it himself: "offers", how many "finds" there were, "own", "lt" and "helps" for today, "ft", "af".
 DevValue& ChestsOf(DevPlayer& player) {
     DevValue& chests = player.Kept["allianceChests"];
     if (chests["until"].Long() <= player.Now())
@@ -29,15 +29,22 @@ DevValue NewChest(DevPlayer& player, int32_t kind) {
     return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
 }
 
+// Other ones than last time: he may have paid for them.
 void FindChests(DevPlayer& player) {
+    static constexpr int32_t finds[][5] = {{3, 2, 2, 1, 1}, {3, 3, 2, 1, 1}, {2, 2, 2, 2, 1}, {3, 3, 3, 2, 1}};
+    DevValue& chests = ChestsOf(player);
     DevValue offers = DevValue::List();
-    for (int32_t kind : {3, 2, 2, 1, 1}) offers.Add(NewChest(player, kind));
-    ChestsOf(player).Merge({{"af", player.Now() + renewal}})["offers"] = offers;
+    for (int32_t kind : finds[chests["finds"].Int() % std::ssize(finds)]) offers.Add(NewChest(player, kind));
+    chests["finds"] = chests["finds"].Int() + 1;
+    chests["offers"] = offers;
 }
 
 DevValue Offers(DevPlayer& player) {
     DevValue& chests = ChestsOf(player);
-    if (chests["af"].Long() <= player.Now()) FindChests(player);
+    if (chests["af"].Long() <= player.Now()) {
+        FindChests(player);
+        chests["af"] = player.Now() + renewal;
+    }
     return DevValue{{"blist", chests["offers"]}, {"st", 0}, {"fc", refreshPrice}, {"tc", carryPrice}}
         .With(chests.Only({"af", "lt"}))
         .With({{"ft", chests["ft"].Long()}, {"gold", player.Gold()}});
