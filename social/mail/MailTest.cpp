@@ -137,6 +137,7 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     Run(1);
     EXPECT_EQ(Unread(CHANNELID_SYSTEM), 0);
     Press("Delete");
+    EXPECT_TRUE(Sees("Delete 44 mails?"));
     Press("OK");
     Run(1);
     EXPECT_EQ(Held(CHANNELID_SYSTEM), 1u);

@@ -220,7 +220,7 @@ void ActivityMilitaryRankMainView::OnCreateProvider() {
 }
 
 void ActivityMilitaryRankMainView::OnBind(Binder& node) {
-    node("TimeNode", mTimeNode)("TopView/MilitaryRankHotIcon", MilitaryRankHotIcon);
+    node("TimeNode", mTimeNode)("TopView", mTopView)("TopView/MilitaryRankHotIcon", MilitaryRankHotIcon);
     node("TopView/Texts/mlblRankName", mlblRankName)("TopView/Texts/mlblPlayerName", mlblPlayerName);
     node("TopView/Texts/mlblServerDay", mlblServerDay)("TopView/MilitaryTotalIcon", MilitaryTotalIcon);
     node("mGridTableView", mTableView)("mlblDesc", mlblDesc);
@@ -232,12 +232,14 @@ void ActivityMilitaryRankMainView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mBtnClick->SetButtonText(Lang::GetString(Lang::ClaimIt));
     mBtnClick->SetInteractable(false);
+    mTopView->SetActive(false);  // until his rank is known
     mActivity->ModelChanged.Subscribe({this, &ActivityMilitaryRankMainView::RefreshView}).AddTo(Disposables());
     mActivity->SendInitCmd();
 }
 
 void ActivityMilitaryRankMainView::RefreshView() {
     const MilitaryRankModel& model = *mActivity->Model;
+    mTopView->SetActive(true);
     mlblPlayerName->SetText(Format(Lang::GetString("ranktest4"), AsTyped(model.NickName)));
     mlblServerDay->SetText(Format(Lang::GetString("ranktest5"), model.ServerDay));
     mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));

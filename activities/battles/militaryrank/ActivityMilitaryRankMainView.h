@@ -28,7 +28,7 @@ private:
     Ref<AdvancedImage> MilitaryTotalIcon;
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnClick;
-    Ref<Node> mRedPoint;
+    Ref<Node> mTopView, mRedPoint;
 };
 
 }  // namespace MilitaryRank

@@ -103,7 +103,10 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
         }
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
-    if (isEnough) ToastOf("herolevel_max");
+    if (isEnough)  // these take him there; he isn't there yet
+        UIManager::CreateToast(
+            Format("{0}: {1}", Format(Lang::GetString("activity_hero_class"), mHero->Config.GetMaxLevelWithCurStar()),
+                   Lang::GetString("herolevel_max")));
     ShowLevelUpData(append, superLevel);
 }
 

@@ -92,7 +92,7 @@ void MailMenuItem::AskToDelete() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
     if (mail->HasReward()) return ToastOf(105512);
     if (mail->Save != 0) return ToastOf(105575);
-    UIManager::CreateConfirmAlert(Lang::GetString(105570), [mail] {
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), 1), [mail] {
         MailDataProvider::IsSpecMailChannel(mail->ChannelId) ? Controller().SendMailDialogDeleteCommand(mail)
                                                              : Controller().SendMailDeleteCommand(mail->Uid);
     });

@@ -187,8 +187,14 @@ void MailListView::BtnRewardAllClicked() {
 void MailListView::BtnDeleteAllClicked() {
     const std::vector<std::string> uids = SelectedMails();
     if (uids.empty()) return;
-    UIManager::CreateConfirmAlert(Lang::GetString(105570),
-                                  [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); });
+    const auto goes = [](const std::string& uid) {
+        const Ref<MailInfoModel> mail = Mails().DataProvider.GetMailByUid(uid);
+        return mail && mail->Save == 0 && !mail->HasReward();
+    };
+    const auto remove = [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); };
+    const auto count = std::ranges::count_if(uids, goes);
+    if (count == 0) return remove();  // which says why they stay
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), count), remove);
 }
 
 // Unread ones that aren't here yet come next.

@@ -177,7 +177,7 @@ void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
         Favorites().SendWorldDelFavoriteCommond(favorites);
         mSelected.clear();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString(108526), {this, deleteThem});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(108526), favorites.size()), {this, deleteThem});
 }
 
 // ---- naming one ----
