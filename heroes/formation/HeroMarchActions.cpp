@@ -146,15 +146,15 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
 void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst) {
     WorldMapMarchController& marches = Formations::Marches();
     const Ref<BaseTileModel> target = Param().DstTileModel;
-    const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq();
+    const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
+    if (!isToy) Close();
+    WorldMapJumper().Goto();  // before he waits: on the way there the waiting screen is closed
     if (asksServerFirst)
         marches.SendMarchOnOwnableTileWithCheck(target, march);
     else if (isToy)
         marches.SendToySoldierMarch(target, march);
     else
-        marches.SendMarch(target, march, Param().IsStrongRally);
-    if (!isToy) Close();
-    WorldMapJumper().Goto();
+        marches.SendMarch(target, march, isStrongRally);
 }
 
 // ---- saving ----

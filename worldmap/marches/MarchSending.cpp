@@ -163,6 +163,7 @@ void WorldMapMarchController::SendMarchOnOwnableTileWithCheck(const Ref<BaseTile
         .PutLong("point", tile->LocationId)
         .PutInt("cityType", static_cast<int32_t>(tile->TileType))
         .PutInt("wantToFight", static_cast<int32_t>(seen))
+        .Waiting()
         .OnError({this, &WorldMapMarchController::ProcessMarchError})
         .Send({this, [this, tile, context](const SFSObject& reply) { OnMarchCheck(reply, tile, context); }});
 }
@@ -211,6 +212,7 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
         .PutLong("src_point", out[0]->DstLocationId)
         .PutLong("point", tile.LocationId)
         .PutUtfString("uuid", out[0]->Uuid)
+        .Waiting()
         .OnErrorDetail(onRefused)
         .Send({this, &WorldMapMarchController::OnResponseWorldMarchCommand});
     return true;

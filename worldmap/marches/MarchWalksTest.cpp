@@ -13,6 +13,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
@@ -367,7 +368,12 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     const int64_t food = Food();
     TapTile(field);
     Press("Gather");
-    const Ref<MarchQueueEntry> march = SetOut("walk-gather-screen");
+    Server->Answer("world.march.check", {.delay = 8});
+    Run(1);
+    Look("walk-gather-screen");
+    Tap("RightButton");
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "from the start";
+    const Ref<MarchQueueEntry> march = Leaves();
     EXPECT_TRUE(Sees("To 565:657"));
     Await(march, State::StateOccupy);
     Skip(30);

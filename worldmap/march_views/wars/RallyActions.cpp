@@ -132,15 +132,15 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
 
 void StartEarly(Rally rally) {
     if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
-    World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);
     UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
+    World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);  // waits, which the way there would end
 }
 
 void Dismiss(Rally rally) {
     const auto dismiss = [teamId = rally.TeamId] {
-        World().MassMarchController().SendAllianceTeamCancelCommand(teamId);
         UIManager::Instance().BackToUIMain();
+        World().MassMarchController().SendAllianceTeamCancelCommand(teamId);
     };
     if (rally.TargetType != EnumTileType::ActBoss) return dismiss();
     UIManager::CreateConfirmAlert(Lang::GetString("137458"), {&World(), dismiss});
