@@ -8,6 +8,7 @@
 #include "login/session/SessionSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/lists/StayInPlace.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -192,9 +193,9 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
     for (const Ref<Member>& member : mMembers) {
         const std::string uuid = member->MassMarchTeamMemberModel->Uuid;
         const bool isOpen = mOpenMember == uuid;
-        const auto select = [this, uuid, isOpen] {
+        const auto select = [this, uuid, isOpen, index = rows.Count()] {
             mOpenMember = isOpen ? "" : uuid;
-            ShowGarrison();
+            StayInPlace(*mList, index, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
         };
         rows.Add<AllianceWeaponAreaDetailCell>([=, this](AllianceWeaponAreaDetailCell& row) {
                 row.OnSelect = {this, select};

@@ -15,6 +15,7 @@
 #include "ui/cells/ResourceBar.h"
 #include "ui/controls/ControlItems.h"
 #include "ui/items/ItemPresenterAdorner.h"
+#include "ui/lists/StayInPlace.h"
 
 namespace {
 
@@ -285,7 +286,7 @@ void ItemView::OnItemClick(int index) {
     if (PressMemory::IsSecond()) return;
     if (mSelected >= 0) mShownItems[mSelected]->IsShowUseAni = false;
     mSelected = index == mSelected ? -1 : index;
-    ShowBagRows();
+    StayInPlace(*mItemTable, index / bagColumns, {this, &ItemView::ShowBagRows});
     if (mSelected >= 0) ResetContentPosOnSelectCell();
 }
 

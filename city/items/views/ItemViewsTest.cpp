@@ -101,6 +101,23 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     EXPECT_EQ(Wood(), wood + 60'000);
 }
 
+TEST_F(ItemViewsTest, WhatHePressesInTheBagStaysUnderHisFinger) {
+    Items().ShowItemView();
+    Run(1);
+    const Ptr<TableView> bag = UIManager::Instance().GetTopActionBarView()->Root()->GetBelow<TableView>();
+    const auto placeOf = [&](int row) { return bag->GetOffsetFromIndex(row).y - bag->getContentOffset().y; };
+    const RefList<ItemInfo> items = Bag().GetBagItemsByGroup(BagItemGroup::All).Items();
+    const auto press = [&](int row) { Pick(items[5 * row]->Id); };
+    press(1);
+    Run(1);
+    bag->setContentOffset({0, 400});
+    Run(1);
+    const float place = placeOf(4);
+    press(4);
+    EXPECT_NEAR(placeOf(4), place, 1);
+    Look("bag-second-detail");
+}
+
 TEST_F(ItemViewsTest, TheStoreSellsForGoldAndOffersTheShopWithoutIt) {
     const int64_t gold = Gold();
     Tap("mBtnGold");
