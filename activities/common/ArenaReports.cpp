@@ -4,6 +4,7 @@
 #include "net/Command.h"
 #include "social/mail/MailDataProvider.h"
 #include "social/mail/MailInfoModel.h"
+#include "ui/loading/PageWaiting.h"
 
 using Mail::MailInfoModel;
 
@@ -12,7 +13,7 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc) {
         OnList(reply);
         callFunc();
     };
-    Command(mWire.List).Waiting().Send({this, onReply});
+    PageWaiting::Fetch(mWire.List).Send({this, onReply});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {
@@ -21,7 +22,7 @@ void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callB
         OnRead(reply);
         callBack();
     };
-    Command(mWire.Read).PutUtfString(mWire.UidsKey, uids).Waiting().Finally(ended).Send({this, onReply});
+    PageWaiting::Fetch(mWire.Read).PutUtfString(mWire.UidsKey, uids).Finally(ended).Send({this, onReply});
 }
 
 std::string ArenaReports::GetUnReadMails(int32_t count) const {

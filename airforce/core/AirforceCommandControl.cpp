@@ -434,7 +434,7 @@ void AirforceCommandControl::SendAirEquipsActivityLotteryCommand(const std::stri
 }
 
 void AirforceCommandControl::SendEquipStoreOpenCommand(Callback<SFSObject> callback) {
-    Command("air.force.equip.shop.open").Waiting().Send(callback);
+    PageWaiting::Fetch("air.force.equip.shop.open").Send(callback);
 }
 
 void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,

@@ -13,6 +13,7 @@
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {
-    Command("al.member.item.ls").TimeoutIn(60).Waiting().Send({this, &AllianceGiftController::OnGifts});
+    PageWaiting::Fetch("al.member.item.ls").TimeoutIn(60).Send({this, &AllianceGiftController::OnGifts});
 }
 
 void AllianceGiftController::OnGifts(const SFSObject& reply) {

@@ -10,6 +10,7 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ void AllianceHelpCtrl::PurgeData() {
 
 void AllianceHelpCtrl::RequestHelpsListData(bool needWaitInterface) {
     Command command("al.showhelp");
-    if (needWaitInterface) command.Waiting();
+    if (needWaitInterface) PageWaiting::Fetch(command);
     command.Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
 }
 
@@ -107,7 +108,7 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
 void AllianceHelpCtrl::RequestAssistsListData(bool showWaitInterface) {
     if (Alliances::IsCrossServer()) return;
     Command command("rts.war.game.assist.info");
-    if (showWaitInterface) command.Waiting();
+    if (showWaitInterface) PageWaiting::Fetch(command);
     command.Send({this, &AllianceHelpCtrl::OnAssists});
 }
 

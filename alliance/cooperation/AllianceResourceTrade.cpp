@@ -161,8 +161,8 @@ private:
         march->MarchMethod = EnumMarchMethodType::MethodDeal;
         for (const Trade& trade : mTrades)
             if (trade.Amount > 0) march->AddResource(trade.Type, trade.Amount);
-        Systems().WorldMap()->MarchController().SendMarch(city, march);
         WorldMapJumper(city->LocationId).Goto();
+        Systems().WorldMap()->MarchController().SendMarch(city, march);  // waits, which the way there would end
     }
 
     Trade mTrades[4] = {{Resource::Wood}, {Resource::Food}, {Resource::Iron}, {Resource::Stone}};
@@ -181,7 +181,7 @@ void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel
         if (player->Market == 0) return ToastOf(115500);
         Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
     };
-    Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer, true);
 }
 
 int32_t AllianceResourceTrade::CorrectAmount(int32_t wanted, int64_t loadOfOthers, int32_t weight, int32_t limit) {

@@ -7,6 +7,7 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -176,9 +177,8 @@ void AllianceEventDataProvider::RequestAllianceEvents(int64_t lastEventTimestamp
     auto onPage = [this, asked = AllianceMemberCtrl::GetOwnAllianceID()](const SFSObject& reply) {
         if (asked == AllianceMemberCtrl::GetOwnAllianceID()) Take(reply.GetSFSArray("event").Objects());
     };
-    Command("al.event")
+    PageWaiting::Fetch("al.event")
         .PutUtfString("lastEventTime", std::to_string(lastEventTimestamp))
-        .Waiting()
         .OnError([] {})  // the log stays as it is
         .Send({this, onPage});
 }

@@ -12,6 +12,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 bool RTSActivityBossContainer::IsRefreshing() const { return TimeHelper::GetWorldTimestampInSec() < RefreshBossCDTime; }
 
@@ -80,7 +81,7 @@ void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
         ParseEventIn(reply);
         callBack();
     };
-    Command("rts.robot.boss.info").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rts.robot.boss.info").Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
@@ -88,7 +89,7 @@ void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {
         reply.Read("list", ListLucks);
         callBack();
     };
-    Command("rts.robot.boss.lucky.list").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rts.robot.boss.lucky.list").Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
@@ -120,11 +121,11 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
     const bool isNewYear = gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
     Command command(isNewYear ? "rts.alliance.boss.report.list" : RTSCommandString::RTS_BOSS_REPORT_LIST);
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
-    command.Waiting().Send({this, [this, callBack, gameType](const SFSObject& reply) {
-                                ListRecords.clear();
-                                AddBattleRecordListFromServer(reply, false, gameType);
-                                callBack();
-                            }});
+    PageWaiting::Fetch(command).Send({this, [this, callBack, gameType](const SFSObject& reply) {
+                                          ListRecords.clear();
+                                          AddBattleRecordListFromServer(reply, false, gameType);
+                                          callBack();
+                                      }});
 }
 
 void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {

@@ -6,6 +6,7 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 void HeroLotteryHandler::ParsePushInit(const SFSObject& data) {
     const SFSObject account = data.GetSFSObject("hero_lottery");
@@ -145,7 +146,7 @@ void HeroLotteryHandler::DoRefreshLotteryInfo(Callback<> onRefreshed) {
         OnRefreshLotteryResponse(reply);
         onRefreshed();
     };
-    Command("hero.lottery.info").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("hero.lottery.info").Send({this, onReply});
 }
 
 void HeroLotteryHandler::OnRefreshLotteryResponse(const SFSObject& data) {

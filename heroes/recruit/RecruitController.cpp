@@ -5,6 +5,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "net/Command.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -64,7 +65,7 @@ void RecruitController::CmdUpdateInitData(Callback<> callback) {
         ParsePushInit(reply);
         callback();
     };
-    Command("lottery.item.panel.try.get").Waiting().Send({this, take});
+    PageWaiting::Fetch("lottery.item.panel.try.get").Send({this, take});
 }
 
 void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
@@ -76,7 +77,7 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    Command("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Waiting().Send({this, take});
+    PageWaiting::Fetch("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Send({this, take});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,

@@ -17,6 +17,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/ViewParts.h"
+#include "ui/loading/PageWaiting.h"
 
 bool AssistantModel::IsPaid() const { return TimeHelper::GetWorldTimestampInSec() < EndTime; }
 
@@ -41,7 +42,7 @@ void AssistantCtrl::ShowView() {
 // ---- what he can do ----
 
 void AssistantCtrl::CmdGetPanelModel() {
-    Command("solider.assistant.panel.get").Waiting().Send({this, &AssistantCtrl::ParsePanel});
+    PageWaiting::Fetch("solider.assistant.panel.get").Send({this, &AssistantCtrl::ParsePanel});
 }
 
 void AssistantCtrl::ParsePanel(const SFSObject& data) {

@@ -21,6 +21,7 @@
 #include "player/switches/SwitchModel.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 const std::array<BigBookCategory, 4> BigBookCategory::All = {{
     {EnumBigBookResType::Hero, 10001, EnumWorldResourceType::BigBook_Hero, "h_b", "bigbook_res_hero", "bigbook_1",
@@ -145,7 +146,7 @@ void BigBookDataProvider::SendInitCmd() {
             Data.Bulbs[i] = reply.EnsureGetBool(BigBookCategory::All[i].BulbKey);
         MessageBroker::Publish(Message_Init());
     };
-    Command("intelligent.panel.info.get").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("intelligent.panel.info.get").Send({this, onReply});
 }
 
 void BigBookDataProvider::SendGainCmd(EnumBigBookResType resType, Callback<> action) {
@@ -153,9 +154,8 @@ void BigBookDataProvider::SendGainCmd(EnumBigBookResType resType, Callback<> act
         Data.GainModel.ParseFrom(reply, resType);
         action();
     };
-    Command("intelligent.category.panel.get")
+    PageWaiting::Fetch("intelligent.category.panel.get")
         .PutInt("c", static_cast<int32_t>(resType))
-        .Waiting()
         .Send({this, onReply});
 }
 
@@ -164,9 +164,8 @@ void BigBookDataProvider::SendCollectCmd(EnumBigBookResType resType, Callback<> 
         Data.CollectModel.ParseFrom(reply, resType);
         action();
     };
-    Command("intelligent.category.collect.status")
+    PageWaiting::Fetch("intelligent.category.collect.status")
         .PutInt("c", static_cast<int32_t>(resType))
-        .Waiting()
         .Send({this, onReply});
 }
 

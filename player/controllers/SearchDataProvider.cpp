@@ -67,26 +67,27 @@ void SearchDataProvider::SearchPlayerAsChatUser(const std::string& key, OnFound<
     Search("search.player", key, page, onFound);
 }
 
-void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer) {
-    RequestDetails(playerUid, -1, onPlayer);
+void SearchDataProvider::RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn) {
+    Command command = GetPlayerInfoCommand(playerUid, -1);
+    leadsOn ? command.Waiting() : PageWaiting::Fetch(command);
+    RequestDetails(command, onPlayer);
 }
 
 void SearchDataProvider::RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer) {
-    RequestDetails("", locationId, onPlayer);
+    Command command = GetPlayerInfoCommand("", locationId);
+    RequestDetails(PageWaiting::Fetch(command), onPlayer);
 }
 
-void SearchDataProvider::RequestDetails(const std::string& playerUid, int64_t locationId, OnPlayer onPlayer) {
+void SearchDataProvider::RequestDetails(Command command, OnPlayer onPlayer) {
     const auto onReply = [onPlayer](const SFSObject& reply) {
         const Ref<PlayerModel> player = ModelOf<PlayerModel>(reply);
         onPlayer(player, HeroesOf(reply, "station_hero"), HeroesOf(reply, "hero"));
         if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.TryUpdatePlayer(*player);
     };
-    Ref<SFSCommand> command = Make<GetPlayerInfoCommand>(playerUid, locationId);
-    command->ShowWaitingInterface = true;
-    command->Send({this, onReply});
+    command.Send({this, onReply});
 }
 
 void SearchDataProvider::RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes) {
     const auto onReply = [onHeroes](const SFSObject& reply) { onHeroes(HeroesOf(reply, "ha")); };
-    Command("get.powerfull.heroes").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("get.powerfull.heroes").Send({this, onReply});
 }

@@ -5,6 +5,7 @@
 #include "player/models/PlayerModel.h"
 #include "scene/properties/collections/SearchResultProperty.h"
 
+class Command;
 class HeroCardInfo;
 class PlayerSystem;
 namespace Chat {
@@ -38,13 +39,14 @@ public:
     void SearchAlliance(const std::string& key, int32_t page, OnFound<AllianceModel> onFound);
     void SearchPlayerAsChatUser(const std::string& key, OnFound<Chat::IMUserInfo> onFound, int32_t page);
 
-    // The player waits for these. After an error he is told it, and nobody is called.
-    void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer);
+    // The player waits for these; where the reply leads on to another page, he can't leave meanwhile. After an error he is
+    // told it, and nobody is called.
+    void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn = false);
     void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
     void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);
 
 private:
     template <class T>
     void Search(const char* command, const std::string& key, int32_t page, OnFound<T> onFound);
-    void RequestDetails(const std::string& playerUid, int64_t locationId, OnPlayer onPlayer);
+    void RequestDetails(Command command, OnPlayer onPlayer);
 };

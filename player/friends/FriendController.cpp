@@ -13,6 +13,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -68,18 +69,19 @@ void FriendController::Ask(Command command, Callback<SFSObject> apply, Callback<
         apply(reply);
         callback();
     };
-    command.Waiting().Send({this, onReply});
+    command.Send({this, onReply});
 }
 
 void FriendController::About(const char* name, const std::string& uid, Callback<SFSObject> apply, Callback<> callback) {
     Command command(name);
     if (!uid.empty()) command.PutUtfString("uid", uid);
+    command.Waiting();
     Ask(command, apply, callback);
 }
 
 void FriendController::GetViewData(Callback<> callback) {
-    Ask(Command("friend.panel.info.get"), {this, [this](const SFSObject& reply) { mProvider.ParseViewData(reply); }},
-        callback);
+    Ask(PageWaiting::Fetch("friend.panel.info.get"),
+        {this, [this](const SFSObject& reply) { mProvider.ParseViewData(reply); }}, callback);
 }
 
 void FriendController::GivePointToFriend(const std::string& uid) {
@@ -111,7 +113,7 @@ void FriendController::OneKeyReceive() {
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
-    Ask(Command("friend.all.receive.send"), {this, onDone});
+    Ask(Command("friend.all.receive.send").Waiting(), {this, onDone});
 }
 
 void FriendController::DeleteFriend(const std::string& uid, Callback<> callback) {
@@ -127,7 +129,7 @@ void FriendController::DeleteFriend(const std::string& uid, Callback<> callback)
 
 void FriendController::GetFriendRequestList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("f_a", mProvider.mFriendRequestList); };
-    Ask(Command("friend.apply.list.get"), {this, onList}, callback);
+    Ask(PageWaiting::Fetch("friend.apply.list.get"), {this, onList}, callback);
 }
 
 void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mProvider.mFriendRequestList, uid); }
@@ -155,7 +157,7 @@ void FriendController::FriendRequestDeny(const std::string& uid) {
 
 void FriendController::GetFriendRecommendList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("r_a", mProvider.mFriendRecommendList); };
-    Ask(Command("friend.recommand"), {this, onList}, callback);
+    Ask(PageWaiting::Fetch("friend.recommand"), {this, onList}, callback);
 }
 
 // Some of the players whom the server recommends, by chance; all in their order when there are no more than that.
@@ -168,7 +170,7 @@ RefList<FriendListModel> FriendController::GetRandomFriendRecommendList(size_t l
 }
 
 void FriendController::SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback) {
-    Command command("friend.search");
+    Command command = PageWaiting::Fetch("friend.search");
     if (!keyWord.empty()) command.PutUtfString("name", keyWord);
     if (!serverId.empty()) command.PutInt("s", TypeExtension::ToInt(serverId));
     const auto onFound = [this](const SFSObject& reply) { reply.Take("s_f_a", mProvider.mFriendSearchResultList); };
@@ -208,7 +210,7 @@ bool FriendController::CanAsk(const FriendListModel& player) const {
 
 void FriendController::GetFriendBlackList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("b_f_a", mProvider.mFriendBlackList); };
-    Ask(Command("friend.black.list.get"), {this, onList}, callback);
+    Ask(PageWaiting::Fetch("friend.black.list.get"), {this, onList}, callback);
 }
 
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
@@ -236,8 +238,8 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(Command("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code); }), {this, onGoods},
-        callback);
+    Ask(PageWaiting::Fetch("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code); }),
+        {this, onGoods}, callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {
@@ -246,8 +248,10 @@ void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t c
         if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     };
-    Ask(Command("friend.store.item.buy").PutUtfString("id", id).PutInt("c", count).OnError([](const std::string& code) {
-        ToastOf(code);
-    }),
+    Ask(Command("friend.store.item.buy")
+            .PutUtfString("id", id)
+            .PutInt("c", count)
+            .Waiting()
+            .OnError([](const std::string& code) { ToastOf(code); }),
         {this, onBought});
 }

@@ -47,6 +47,19 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     EXPECT_EQ(Data().mFriendList.size(), 5u);
 }
 
+TEST_F(FriendsTest, HeMayLeaveWhileThePageLoadsAndNothingGoesOnWaiting) {
+    for (const bool byKey : {false, true}) {
+        Server->Answer("friend.panel.info.get", {.delay = 8});
+        Tap("mBtnFriendEntrance");
+        EXPECT_TRUE(SeesNode("BusyIndicator"));
+        Look("friends-loading");
+        byKey ? PressBack() : Tap("LeftItemAnchor/GO_BACK");
+        EXPECT_FALSE(SeesNode("BusyIndicator"));
+        Tap("mBtnGold");
+        PressBack();
+    }
+}
+
 TEST_F(FriendsTest, ANeighbourAsksOnEachDay) {
     Tap("mBtnFriendEntrance");
     Press("Manage");

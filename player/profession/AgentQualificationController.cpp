@@ -9,6 +9,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
 
@@ -58,7 +59,8 @@ void AgentQualificationController::Request(Command request, const char* toast, C
         Apply(reply, unlocks);
         onDone();
     };
-    request.Waiting().Send({this, onReply});
+    toast ? request.Waiting() : PageWaiting::Fetch(request);  // without a word about it he only looks
+    request.Send({this, onReply});
 }
 
 void AgentQualificationController::SendQualificationPanelDataCmd(Callback<> onDone) {

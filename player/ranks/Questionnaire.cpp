@@ -7,6 +7,7 @@
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 // A question whose texts aren't there yet is left out, and that is no fault of the client's.
 void QuestionnaireQuestionModel::ParseFrom(const SFSObject& data) {
@@ -43,7 +44,7 @@ void QuestionnaireController::GetQuestions(Callback<> callback) {
         std::erase_if(Questions, [](const auto& question) { return !question->IsLegal(); });
         callback();
     };
-    Command("rule.transfer.panel").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rule.transfer.panel").Send({this, onReply});
 }
 
 void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {

@@ -17,6 +17,7 @@
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankMainView.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
         StoreLatestTop(reply);
         onStored();
     };
-    Command("open.ranking.page").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("open.ranking.page").Send({this, onReply});
 }
 
 void RankDataProvider::StoreLatestTop(const SFSObject& reply) {
@@ -116,7 +117,8 @@ void RankDataProvider::RequestDetailRanking(EnumRankType rankType, Callback<Ref<
     Command command(kind->Command);
     if (kind->ParamKey)
         command.PutInt(kind->ParamKey, rankType == EnumRankType::LadderRankList ? CurrentLadderRank() : kind->Param);
-    command.Waiting().Send([kind, onRanking](const SFSObject& reply) { onRanking(ParseRanking(reply, *kind)); });
+    PageWaiting::Fetch(command).Send(
+        [kind, onRanking](const SFSObject& reply) { onRanking(ParseRanking(reply, *kind)); });
 }
 
 // ---- the league ----

@@ -22,6 +22,7 @@
 #include "social/reports/ReportModels.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace Mail {
 
@@ -160,7 +161,7 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
     };
     Command command("mail.read");
     command.PutUtfString("uid", uid).PutUtfString("type", type).Finally(callBack);
-    if (callBack) command.Waiting();  // somebody wants to see them
+    if (callBack) PageWaiting::Fetch(command);  // somebody wants to see them
     command.Send({this, onReply});
 }
 
@@ -175,11 +176,10 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
         mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply) : void(mails.ParseFrom(reply, false));
         onMails();
     };
-    Command("mail.get.batch")
-        .Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
-        .PutInt("begin", begin)
-        .PutInt("num", num)
-        .Waiting()
+    PageWaiting::With(Command("mail.get.batch")
+                          .Put("type", static_cast<int32_t>(MailTypeDefines::ConvertChannelIdToServerType(channelId)))
+                          .PutInt("begin", begin)
+                          .PutInt("num", num))
         .Finally(onEnd)
         .Send({this, onReply});
 }

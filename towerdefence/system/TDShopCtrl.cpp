@@ -14,6 +14,7 @@
 #include "player/models/PlayerModel.h"
 #include "towerdefence/TDSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -109,7 +110,7 @@ void TDShopCtrl::GetViewData(Callback<> callback) {
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    Command("td.lottery.panel").Waiting().Send({this, listed});
+    PageWaiting::Fetch("td.lottery.panel").Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {

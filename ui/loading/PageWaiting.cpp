@@ -83,14 +83,25 @@ void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page
     Timer::PostToEndOfFrame({screen, open});
 }
 
-Command& PageWaiting::With(Command& command) {
+Command PageWaiting::Fetch(std::string name) {
+    Command command(std::move(name));
+    LieOver(command, false);
+    return command;
+}
+
+Command& PageWaiting::Fetch(Command& command) { return LieOver(command, false); }
+
+Command& PageWaiting::With(Command& command) { return LieOver(command, true); }
+
+Command& PageWaiting::LieOver(Command& command, bool leavesPageFree) {
     const Ref<PageWaiting> screen = Make<PageWaiting>();
     screen->WaitFor(command);
-    const auto open = [screen = screen.Raw()] {
+    const auto open = [screen = screen.Raw(), leavesPageFree] {
         const Ref<UIView> top = TopWindow();
         if (!top) return;
         top->AddSubItemInstanceToNode(screen, top->Root());
-        screen->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(false);
+        const bool isPage = top == UIManager::Instance().GetTopActionBarView();
+        screen->Root()->GetOrAdd<AlphaGroup>()->SetTakesHits(isPage && !leavesPageFree);
     };
     Timer::PostToEndOfFrame({screen, open});
     return command;

@@ -21,6 +21,11 @@ public:
     // Over the window that is on top at the end of this frame, until the command has ended. Of the frame, which has tabs of
     // its own, only over the page.
     static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening);
+    // For whatever a page only reads. Its top bar stays free, and so does an alert, which has its own way out. Where the
+    // reply opens another window, Command::Waiting is right: it would open after he has left.
+    // PageWaiting::Fetch("friend.panel.info.get").Send({this, &FriendController::OnPanel})
+    static Command Fetch(std::string name);
+    static Command& Fetch(Command& command);
     // For a list that he opens or searches; meanwhile he may search for something else.
     // PageWaiting::With(Command("search.player").PutUtfString("key", key)).Send(...)
     static Command& With(Command& command);
@@ -31,6 +36,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnDestroy() override;
+    static Command& LieOver(Command& command, bool leavesPageFree);
     void WaitFor(Command& command);
     void HoldBack(Ptr<Node> part);
     void ShowRing();

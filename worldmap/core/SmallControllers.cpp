@@ -19,12 +19,12 @@ Ptr<PlayerTileDetailModel> WorldMapPlayerController::GetPlayerByName(const std::
 
 void WorldMapPlayerController::RequestPlayerInfo(const std::string& uid,
                                                  Callback<Ref<PlayerTileDetailModel>> onResponse, int64_t locationId) {
-    Make<GetPlayerInfoCommand>(uid, locationId)->Send({this, [this, uid, onResponse](const SFSObject& reply) {
-                                                           const auto player = Make<PlayerTileDetailModel>();
-                                                           player->ParseFrom(reply);
-                                                           AddOrUpdatePlayer(uid, player);
-                                                           onResponse(player);
-                                                       }});
+    GetPlayerInfoCommand(uid, locationId).Send({this, [this, uid, onResponse](const SFSObject& reply) {
+                                                    const auto player = Make<PlayerTileDetailModel>();
+                                                    player->ParseFrom(reply);
+                                                    AddOrUpdatePlayer(uid, player);
+                                                    onResponse(player);
+                                                }});
 }
 
 void WorldMapGuideController::ShowGuidHand(int64_t locationID) {

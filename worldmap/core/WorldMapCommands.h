@@ -1,7 +1,7 @@
 #pragma once
 // Requests of the world map.
 
-#include "net/SFSCommand.h"
+#include "net/Command.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 struct WorldAssignCommand : SFSCommand {  // gives the player's city a place in the world
@@ -26,16 +26,12 @@ struct MonsterBoxRewardCommand : SFSCommand {  // takes the box for the day's hu
 };
 
 // What is public of a player, who is named by his uid or by the place of his city (-1: none).
-struct GetPlayerInfoCommand : SFSCommand {
-    GetPlayerInfoCommand(std::string uid, int64_t tileLocationId)
-        : SFSCommand("get.user.info"), Uid(std::move(uid)), TileLocationId(tileLocationId) {}
-    void OnConstructBody(SFSObject& body) override {
-        body.PutUtfString("uid", Uid);
-        if (TileLocationId != -1) body.PutLong("pid", TileLocationId);
-    }
-    std::string Uid;
-    int64_t TileLocationId;
-};
+inline Command GetPlayerInfoCommand(const std::string& uid, int64_t tileLocationId) {
+    Command command("get.user.info");
+    command.PutUtfString("uid", uid);
+    if (tileLocationId != -1) command.PutLong("pid", tileLocationId);
+    return command;
+}
 
 // What all requests for tiles tell.
 struct WorldGetTileDataCommand : SFSCommand {

@@ -18,6 +18,7 @@
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapCommands.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -230,7 +231,7 @@ void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
 
 void WorldMapDataController::RequestAllianceWars(bool needWaitInterface) {
     Command request("alliance.team.ls");
-    if (needWaitInterface) request.Waiting();
+    if (needWaitInterface) PageWaiting::Fetch(request);
     request.OnError([](const std::string&) {}).Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
 }
 

@@ -5,6 +5,8 @@
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/lists/StayInPlace.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/rallies/MassMarchTeamModel.h"
@@ -69,7 +71,7 @@ void ToySoldierDetailView::ShowView(const Ref<ToySoliderHqBaseTileModel>& point)
         ToyField().ParseDetailInfo(reply);
         ShowOccupants();
     };
-    Command("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Waiting().Send({this, onReply});
+    PageWaiting::Fetch("toy.soldier.hq.occupy.info").PutLong("pid", mLocationId).Send({this, onReply});
 }
 
 void ToySoldierDetailView::ShowOccupants() {
@@ -80,8 +82,8 @@ void ToySoldierDetailView::ShowOccupants() {
     RowList rows;
     for (const Ref<ToySoldierInfoModel>& occupant : occupants) {
         const bool isOpen = mOpenUid == occupant->Uid;
-        rows.Add<ToySoldierDetailCell>([=, this](ToySoldierDetailCell& row) {
-                row.OnSelect = {this, [=, this] { OnClickOccupant(occupant); }};
+        rows.Add<ToySoldierDetailCell>([=, this, index = rows.Count()](ToySoldierDetailCell& row) {
+                row.OnSelect = {this, [=, this] { OnClickOccupant(occupant, index); }};
                 row.ShowOccupant(*occupant, isOpen);
             })
             .Height(ToySoldierDetailCell::HeightFor(*occupant, isOpen));
@@ -89,18 +91,19 @@ void ToySoldierDetailView::ShowOccupants() {
     ShowRows(m_listContainer, rows);
 }
 
-void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant) {
+void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row) {
     if (PressMemory::IsSecond()) return;
+    const Callback<> show{
+        this, [this, row] { StayInPlace(*m_listContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
     const std::string uid = occupant->Uid;
     mOpenUid = mOpenUid == uid ? "" : uid;
-    if (mOpenUid.empty() || occupant->MemberModel) return ShowOccupants();
-    const auto onReply = [this, uid](const SFSObject& reply) {
+    if (mOpenUid.empty() || occupant->MemberModel) return show();
+    const auto onReply = [this, uid, show](const SFSObject& reply) {
         ToyField().UpdateDetailInfo(mLocationId, uid, reply);
-        ShowOccupants();
+        show();
     };
-    Command("toy.soldier.hq.occupy.army.info")
+    PageWaiting::Fetch("toy.soldier.hq.occupy.army.info")
         .PutLong("pid", mLocationId)
         .PutUtfString("muid", uid)
-        .Waiting()
         .Send({this, onReply});
 }

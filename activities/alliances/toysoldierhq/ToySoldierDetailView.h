@@ -13,7 +13,7 @@ private:
     void ShowView(const Ref<ToySoliderHqBaseTileModel>& point);
     void OnBind(Binder& node) override;
     void ShowOccupants();
-    void OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant);
+    void OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row);
 
     int64_t mLocationId = 0;
     std::string mOpenUid;  // who is unfolded

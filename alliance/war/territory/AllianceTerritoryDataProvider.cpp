@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback) {
         ReceiveAllianceTerritoryData(reply);
         callback();
     };
-    Command("territory.check").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("territory.check").Send({this, onReply});
 }
 
 void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid,

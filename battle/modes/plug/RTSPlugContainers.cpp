@@ -6,9 +6,10 @@
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "net/Command.h"
+#include "ui/loading/PageWaiting.h"
 
 void RTSPlugGameContainer::SendGetInfoCmd() {
-    Command("rts.plug.get.info").Waiting().Send({this, &RTSPlugGameContainer::ParseFrom});
+    PageWaiting::Fetch("rts.plug.get.info").Send({this, &RTSPlugGameContainer::ParseFrom});
 }
 
 void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
@@ -40,7 +41,7 @@ void RTSPlugMapContainer::CmdGetPanelData() {
         reply.Take("chapter", Models);
         Changed.OnNext();
     };
-    Command("rts.plug.map").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rts.plug.map").Send({this, onReply});
 }
 
 void RTSPlugMapContainer::CheckJumpMap() {

@@ -12,6 +12,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 void RTSPlugRewardItemModel::ParseFrom(const SFSObject& data) {
     data.Take("ra", Rewards).Read("award_time", LastRecieveTime).Read("settle_rate", IntervalTime);
@@ -87,7 +88,7 @@ ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
 // ---- the server ----
 
 void RTSPlugRewardContainer::CmdGetData() {
-    Command("rts.plug.chest.view").Waiting().Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+    PageWaiting::Fetch("rts.plug.chest.view").Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {

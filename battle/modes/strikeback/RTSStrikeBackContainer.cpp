@@ -14,6 +14,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 static Ptr<ActivityInfo> StrikeBackEvent() {
@@ -150,7 +151,7 @@ void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
         OnMainInfo(reply);
         onArrived();
     };
-    Command("rts.war.game.request.info").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rts.war.game.request.info").Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {
@@ -193,7 +194,7 @@ void RTSStrikeBackContainer::SendGetStoreInfoCmd() {
         StoreData.Parse(reply);
         StoreChanged.OnNext();
     };
-    Command("rts.war.game.store.info").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("rts.war.game.store.info").Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t num, Callback<bool> onBought) {

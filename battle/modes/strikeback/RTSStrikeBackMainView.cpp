@@ -20,6 +20,7 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
+#include "ui/loading/PageWaiting.h"
 
 static RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
 
@@ -135,7 +136,7 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
     const int32_t left = StrikeBacks().ActivityTimeLeft();
     const auto onOver = [this] { m_lblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
     left > 0 ? m_lblTime->For(left, {this, onOver}) : onOver();
-    Command("rts.war.game.rank").Waiting().Send({this, &RTSStrikeBackRankList::OnRanks});
+    PageWaiting::Fetch("rts.war.game.rank").Send({this, &RTSStrikeBackRankList::OnRanks});
 }
 
 void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
@@ -170,9 +171,8 @@ void RTSStrikeBackRankList::ShowPlayers() {
 
 void RTSStrikeBackRankList::PullMore() {
     if (mData.PersonalEnd) return;
-    Command("rts.war.game.player.rank")
+    PageWaiting::Fetch("rts.war.game.player.rank")
         .PutInt("p", mData.PersonalPage)
-        .Waiting()
         .Send({this, [this](const SFSObject& reply) {
                    mData.UpdatePersonalRank(reply);
                    ShowPlayers();

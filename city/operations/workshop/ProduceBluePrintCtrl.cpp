@@ -11,6 +11,7 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "ui/ViewParts.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -179,7 +180,8 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
 // ---- drawing ----
 
 void ProduceBluePrintCtrl::SendGetMaterialViewEnterCmd(Callback<> callback) {
-    BluePrintEnterDrawViewCmd().Waiting().Send(OnDrawReply(std::move(callback)));
+    Command command = BluePrintEnterDrawViewCmd();
+    PageWaiting::Fetch(command).Send(OnDrawReply(std::move(callback)));
 }
 
 void ProduceBluePrintCtrl::SendGetMaterialCmd(int32_t selectId, Callback<> callback) {
@@ -227,7 +229,8 @@ void ProduceBluePrintCtrl::CmdGetMakeData(int32_t type, Callback<Boxes> callback
         makeData.Set(type, boxes);
         callback(boxes);
     };
-    BluePrintMakePreviewCmd(type).Waiting().Send({Systems().Building().Raw(), onListed});
+    Command command = BluePrintMakePreviewCmd(type);
+    PageWaiting::Fetch(command).Send({Systems().Building().Raw(), onListed});
 }
 
 void ProduceBluePrintCtrl::CmdMakeBox(int32_t boxId, Callback<> callback) {

@@ -9,6 +9,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 bool MasterApprenticeCtrl::IsOn() const { return ParentSystem.DataConfig.Switch.ItemSwitch.MasterApprenticeSwitch; }
 
@@ -27,7 +28,7 @@ void MasterApprenticeCtrl::GetRelationShipData(Callback<> callback) {
         MasterApprenticeModel.RefreshRelationShip(reply);
         callback();
     };
-    Command("master.apprentice.panel").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("master.apprentice.panel").Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
@@ -37,7 +38,7 @@ void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Command("master.apprentice.apply.list.get").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("master.apprentice.apply.list.get").Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
@@ -47,7 +48,7 @@ void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Command("master.apprentice.task.info").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("master.apprentice.task.info").Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
@@ -57,7 +58,7 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
         ::MasterApprenticeModel::ReadPlayers(reply, "info", found);
         callback(found);
     };
-    Command("master.apprentice.search").Put("type", int32_t(role)).PutUtfString("name", name).Waiting().Send(onReply);
+    PageWaiting::Fetch("master.apprentice.search").Put("type", int32_t(role)).PutUtfString("name", name).Send(onReply);
 }
 
 void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callback<> callback) {

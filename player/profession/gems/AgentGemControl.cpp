@@ -11,6 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 // ---- gems ----
 
@@ -131,7 +132,7 @@ void AgentGemControl::SendGetGemInfos() {
         UpdateAllGemEquipInfos();
         MessageBroker::Publish(AgentGemMessage{EnumAgentMessage::Init});
     };
-    Command("get.user.gems").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("get.user.gems").Send({this, onReply});
 }
 
 void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {

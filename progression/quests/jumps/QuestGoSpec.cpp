@@ -168,6 +168,7 @@ QuestGoSpec::Jump ToAllianceMine() {
         if (const QuestGoSpec::Jump jumper = ToKnownAllianceMine(system)) jumper->Goto();
     };
     alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump});
+    UIManager::ShowWaitInterface();  // until the reply takes him there
     return {};
 }
 

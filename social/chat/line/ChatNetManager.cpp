@@ -16,6 +16,7 @@
 #include "social/chat/messages/ChatText.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -223,7 +224,7 @@ bool ChatNetManager::NetRequestGetAllianceMemberList(Callback<Ref<AllianceMember
         members->ParseFrom(reply);
         onResponse(members);
     };
-    Command("al.rank").PutUtfString("allianceId", allianceId).Waiting().Send({this, onReply});
+    PageWaiting::Fetch("al.rank").PutUtfString("allianceId", allianceId).Send({this, onReply});
     return true;
 }
 

@@ -12,6 +12,7 @@
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/WorldMapNavigateController.h"
@@ -197,7 +198,7 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
 
 void WorldMapThroneController::SendResourceInfo() {
     const auto onReply = [this](const SFSObject& reply) { ThroneResourceModel->ParseFrom(reply); };
-    Command("king.treasury.panel").Waiting().Send({this, onReply});
+    PageWaiting::Fetch("king.treasury.panel").Send({this, onReply});
 }
 
 void WorldMapThroneController::SendPlayerCheckCommand(const std::string& uid, Callback<bool> onAnswer) {
