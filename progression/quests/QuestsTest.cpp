@@ -91,6 +91,8 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
 }
 
 TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
+    Player().Kept["quests"]["taken"].RemoveIf([](const DevValue& id) { return id.Int() == 601049; });
+    Relogin();  // that one didn't exist when he took the next one's reward, and isn't offered now
     OpenQuests();
     Look("quests-main");
     EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 2);

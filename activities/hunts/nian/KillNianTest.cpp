@@ -9,6 +9,8 @@ protected:
 };
 
 TEST_F(KillNianTest, ItsPageLeadsToTheNearestBeast) {
+    for (DevValue& tile : Player().Kingdom()["tiles"]) tile.Remove("mchp");  // as older versions kept them
+    Relogin();
     OpenPage();
     Look("nian-page");
     Press("Hunt it");

@@ -29,9 +29,9 @@ DevValue NewChest(DevPlayer& player, int32_t kind) {
     return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
 }
 
-// Other ones than last time: he may have paid for them.
+// Other ones than last time, for which he may have paid. Older versions always found the last ones.
 void FindChests(DevPlayer& player) {
-    static constexpr int32_t finds[][5] = {{3, 2, 2, 1, 1}, {3, 3, 2, 1, 1}, {2, 2, 2, 2, 1}, {3, 3, 3, 2, 1}};
+    static constexpr int32_t finds[][5] = {{3, 3, 2, 1, 1}, {3, 3, 3, 2, 1}, {2, 2, 2, 2, 1}, {3, 2, 2, 1, 1}};
     DevValue& chests = ChestsOf(player);
     DevValue offers = DevValue::List();
     for (int32_t kind : finds[chests["finds"].Int() % std::ssize(finds)]) offers.Add(NewChest(player, kind));

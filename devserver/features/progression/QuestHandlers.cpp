@@ -45,6 +45,12 @@ DevValue Task(DevPlayer& player, const DevValue& rule) {
         .With({{"p2", rule["goal"]}, {"reward", rule["reward"]}});
 }
 
+// A task that was added later stands before some whose reward he has taken already.
+bool HasTakenNext(DevPlayer& player, int32_t id) {
+    const DevValue* next = Rules(player)["main"].Find("after", id);
+    return next && IsTaken(player, (*next)["id"].Int());
+}
+
 // The tasks of the present chapter; and of the tasks outside of chapters those whose predecessor's reward was taken.
 DevValue CurrentTasks(DevPlayer& player) {
     const std::vector<int32_t> ofChapter = TasksOfChapter(player);
@@ -53,7 +59,7 @@ DevValue CurrentTasks(DevPlayer& player) {
         const int32_t id = rule["id"].Int();
         const bool isDue = rule["inChapter"].Bool() ? std::ranges::count(ofChapter, id) > 0
                                                     : !rule.Has("after") || IsTaken(player, rule["after"].Int());
-        if (isDue && !IsTaken(player, id)) tasks.Add(Task(player, rule));
+        if (isDue && !IsTaken(player, id) && !HasTakenNext(player, id)) tasks.Add(Task(player, rule));
     }
     return tasks;
 }
