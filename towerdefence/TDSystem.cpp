@@ -190,7 +190,7 @@ void TDSystem::ExitTowerGame() {
         if (chest && TD::BattleManager::IsNormal()) chest->OnClickAwardBox();
     }
     CommandCtrl->SyncBattleDataToServerCommand();
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData();
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, false);  // for its red dot
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

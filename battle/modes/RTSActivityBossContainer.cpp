@@ -76,12 +76,14 @@ void RTSActivityBossContainer::ParseEventIn(const SFSObject& reply) {
 
 // ---- requests ----
 
-void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack) {
+void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack, bool isLookedAt) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         ParseEventIn(reply);
         callBack();
     };
-    PageWaiting::Fetch("rts.robot.boss.info").Send({this, onReply});
+    Command command("rts.robot.boss.info");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {

@@ -35,7 +35,7 @@ public:
     void AddBattleRecordListFromServer(const SFSObject& data, bool isPush, EnumRTSGameType gameType);
 
     // ---- requests; the callbacks come once the answer is booked ----
-    void SendGetInfoCmd(Callback<> callBack = nullptr);
+    void SendGetInfoCmd(Callback<> callBack, bool isLookedAt = true);
     void SendLuckyListCmd(Callback<> callBack);
     void SendBossSpeedCmd(bool isGold);
     void SendBossClearAttackCd(Callback<> onCleared = nullptr);

@@ -104,13 +104,15 @@ bool TDShopCtrl::CanFreeLottery() const {
     return std::ranges::any_of(DataList, [](const auto& pool) { return pool->CanFreeLottery(); });
 }
 
-void TDShopCtrl::GetViewData(Callback<> callback) {
+void TDShopCtrl::GetViewData(Callback<> callback, bool isLookedAt) {
     const auto listed = [this, callback](const SFSObject& reply) {
         reply.Read("b", DataList);
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    PageWaiting::Fetch("td.lottery.panel").Send({this, listed});
+    Command command("td.lottery.panel");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {

@@ -23,13 +23,13 @@ void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ClientLongTerm;
 }
 
-// A boss may fall at any time, for all.
+// A boss may fall at any time, for all: nobody waits for the next one's state.
 void RTSActivityBossActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rts.robot.boss.dead", {this, &RTSActivityBossActivity::SendGetInfoCmd});
 }
 
 void RTSActivityBossActivity::SendGetInfoCmd() {
-    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) zone->ActivityBossContainer->SendGetInfoCmd();
+    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) zone->ActivityBossContainer->SendGetInfoCmd(nullptr, false);
 }
 
 bool RTSActivityBossActivity::CanShow() {

@@ -78,12 +78,14 @@ std::vector<int64_t> AllianceTerritoryDataProvider::TerritoryResPoints() const {
 
 // ---- requests ----
 
-void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback) {
+void AllianceTerritoryDataProvider::RequestTerritoryData(Callback<> callback, bool leadsOn) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         ReceiveAllianceTerritoryData(reply);
         callback();
     };
-    PageWaiting::Fetch("territory.check").Send({this, onReply});
+    Command command("territory.check");
+    leadsOn ? command.Waiting() : PageWaiting::Fetch(command);
+    command.Send({this, onReply});
 }
 
 void AllianceTerritoryDataProvider::RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid,

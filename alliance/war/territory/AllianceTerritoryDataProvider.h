@@ -59,7 +59,7 @@ public:
     ReactiveProperty<int32_t> AllianceBaseLevel;
     Subject<int32_t> UpgradeSucceedProperty;
 
-    void RequestTerritoryData(Callback<> callback);
+    void RequestTerritoryData(Callback<> callback, bool leadsOn = false);  // the latter: to another window or place
     void RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
     void RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
     // Whether a member has resources in the alliance's store, which he loses when he goes.

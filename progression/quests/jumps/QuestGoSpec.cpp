@@ -167,8 +167,7 @@ QuestGoSpec::Jump ToAllianceMine() {
     const auto jump = [&system = *alliance] {
         if (const QuestGoSpec::Jump jumper = ToKnownAllianceMine(system)) jumper->Goto();
     };
-    alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump});
-    UIManager::ShowWaitInterface();  // until the reply takes him there
+    alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump}, true);
     return {};
 }
 
