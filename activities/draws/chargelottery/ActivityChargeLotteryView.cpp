@@ -117,7 +117,7 @@ void ActivityChargeLotteryView::BtnLotteryClicked() {
 void ActivityChargeLotteryView::OnDrawn(const ItemPresenterInfoList& got) {
     mIsAwaited = false;
     mGot = got;
-    if (got.empty()) ShowLotteryResult();  // refused
+    if (got.empty() || !mIsDrawing) ShowLotteryResult();  // refused, or he has left and come back
 }
 
 void ActivityChargeLotteryView::Step() {
