@@ -93,7 +93,7 @@ struct LastPress {
     uint64_t frame = 0;
     double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
     double meant = -INFINITY;                    // of the last one that was no second one
-    bool isSecond = false;                       // while it is under way
+    bool isSecond = false, isHeld = false;       // while it is under way
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -129,6 +129,16 @@ void WatchLastPress() {
     last->word = std::move(word);
 }
 
+// Who draws his finger away from there has moved a list: that was no press, and he means the next one.
+void WatchFinger() {
+    const std::vector<Touch>& touches = Input::Touches();
+    if (touches.empty()) last->isSecond = last->isHeld = false;  // what keys and timers do is no second press
+    const auto isAway = [](const Touch& touch) {
+        return touch.phase != TouchPhase::Began && !IsAtLastPlace(touch.position);
+    };
+    if (last->isHeld && std::ranges::any_of(touches, isAway)) last->time = last->meant = -INFINITY;
+}
+
 }  // namespace
 
 void PressMemory::Use() { *isUsed = true; }
@@ -137,7 +147,7 @@ void PressMemory::Keep() {
     if (!*isUsed) return;
     const double now = Clock::RealTime();
     *askedBefore = std::exchange(*askedNow, now);
-    if (Input::Touches().empty()) last->isSecond = false;  // what keys and timers do is none
+    WatchFinger();
     WatchLastPress();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
@@ -184,6 +194,7 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     const bool goesOn = IsAtLastPlace(screenPoint) && now - last->time < betweenPresses;
     const bool isButton = button && button->Get<Button>();
     last->isSecond = WouldBeSecond(screenPoint);
+    last->isHeld = true;
     if (!last->isSecond) last->meant = now;
     last->place = screenPoint;
     last->frame = Clock::FrameNumber();
@@ -196,7 +207,11 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
 }
 
 void PressMemory::Ignored(Vector2 screenPoint) {
-    if (IsAtLastPlace(screenPoint)) last->time = Clock::RealTime();
+    const double now = Clock::RealTime();
+    last->isHeld = IsAtLastPlace(screenPoint);
+    if (!last->isHeld) return;
+    if (now - last->time >= betweenPresses) last->began = now;
+    last->time = now;
 }
 
 bool PressMemory::IsSecond() { return last->isSecond; }

@@ -129,6 +129,35 @@ TEST_F(PressMemoryTest, WhoGoesOnPressingIsHeardAgain) {
     EXPECT_EQ(meant, "x--x-x");
 }
 
+TEST_F(PressMemoryTest, WhatComesLateTakesHisNextPressOnceItCanBeRead) {
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    Run(1);
+    MakeButton("answer", root);
+    for (const char* clicked : {"", "answer "}) {
+        Run(0.35);
+        Press();
+        EXPECT_EQ(Clicks(), clicked);
+    }
+}
+
+TEST_F(PressMemoryTest, WhoMovesAListHasPressedNothing) {
+    page->Get<Button>()->Clicked.AddListener([&] { MakeButton("row", root); });
+    Press();
+    EXPECT_EQ(Clicks(), "page ");
+    Run(0.5);
+    Input::FingerDown({320, 500});
+    Frame();
+    Input::FingerMove({320, 700});
+    Frame();
+    Input::FingerUp({320, 700});
+    Frame();
+    Run(0.4);
+    Press();
+    EXPECT_EQ(Clicks(), "row ");
+    EXPECT_FALSE(PressMemory::IsSecond());
+}
+
 TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
     MakeButton("question", root, {640, 1000});
     Run(0.15);
