@@ -13,7 +13,9 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc) {
         OnList(reply);
         callFunc();
     };
-    PageWaiting::Fetch(mWire.List).Send({this, onReply});
+    Command command(mWire.List);
+    callFunc ? command.Waiting() : PageWaiting::Fetch(command);  // it leads on to the mailbox
+    command.Send({this, onReply});
 }
 
 void ArenaReports::SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended) {

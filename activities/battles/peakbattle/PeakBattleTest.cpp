@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -54,8 +55,10 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("2/3"));
+    Server->Answer("new.ladder.report.list", {.delay = 2});
     Tap("mBtnRecord");
-    Run(1);
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "the mailbox would open wherever he had gone";
+    Run(3);
     EXPECT_TRUE(Sees("Attack won"));
     Look("peakbattle-reports");
     Tap("eventCatcher");
