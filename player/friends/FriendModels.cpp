@@ -52,7 +52,8 @@ void FriendDataProvider::ParseViewData(const SFSObject& data) {
     mParam = SplitTexts(data.EnsureGetUtfString("param"));
     mServerList = SplitTexts(data.EnsureGetUtfString("server"));
     // Last, as views redraw at these.
-    data.Read("f_a", mFriendRequestCount).Read("r_n", mFriendPointCount);
+    data.Read("f_a", mFriendRequestCount);
+    mFriendPointCount.SetValueAndForceNotify(data.EnsureGetLong("r_n"));  // none is news, too: now it is known
 }
 
 void FriendDataProvider::ParseFriendScoreMarketData(const SFSObject& data) {

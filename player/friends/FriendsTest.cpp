@@ -47,6 +47,12 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     EXPECT_EQ(Data().mFriendList.size(), 5u);
 }
 
+TEST_F(FriendsTest, TheMarketTellsThatHeHasNoPoints) {
+    Player().Kept["friends"]["points"] = 0;
+    Systems().Player()->FriendCtrl.OpenFriendMarketView();
+    WaitUntil([] { return bool(Sees("Friend points: 0")); });
+}
+
 TEST_F(FriendsTest, HeMayLeaveWhileThePageLoadsAndNothingGoesOnWaiting) {
     for (const bool byKey : {false, true}) {
         Server->Answer("friend.panel.info.get", {.delay = 8});
