@@ -34,8 +34,10 @@ constexpr EnumPageType limitedPages[] = {EnumPageType::TimeLimit, EnumPageType::
 // From product to price. It outlasts a relogin: the store answers once.
 Slot<OrderedMap<std::string, std::string>> displayPrices;
 
+// Those of one weight by their ids: a purchase tells them anew, and none may take another's place under his finger.
 void SortByWeight(IapList& packs) {
-    SortBy(packs, [](const Pack& a, const Pack& b) { return a->SortPopup > b->SortPopup; });
+    SortBy(packs,
+           [](const Pack& a, const Pack& b) { return std::tie(b->SortPopup, a->Id) < std::tie(a->SortPopup, b->Id); });
 }
 void SortByNewest(IapList& packs) {
     SortBy(packs, [](const Pack& a, const Pack& b) { return a->TriggerTime > b->TriggerTime; });

@@ -103,8 +103,14 @@ class battle_result_wnd : public UIAbstract {
         if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);
 
         const Callback<> lateRestart(this, [this, restart] { After(3000, [restart] { restart(); }); });
-        BattleManager::GetBattle()->BattleAwardStart(
-            DamageCal::Get().m_LastDeadPosition, {this, [this, lateRestart] { Settle(ShowRewardList, lateRestart); }});
+        // What he won in a gold rush pays double, though the rush may be over when he opens the chest.
+        const bool isInRush = save.m_BattleSkillDic.Get(EnumBattleSkillType::DoubleMoney).SkillLeftTime > 0;
+        const auto onOpened = [this, lateRestart, isInRush] {
+            int32_t& rush = SaveManager::GetBattleData().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime;
+            if (isInRush) rush = std::max(rush, 1);
+            Settle(ShowRewardList, lateRestart);
+        };
+        BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, {this, onOpened});
     }
 
     // A victory that the server refuses isn't one. What it brings doesn't fly over a page that he reads meanwhile.

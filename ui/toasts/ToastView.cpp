@@ -207,6 +207,8 @@ void ToastView::FindPlace() {
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;
+    // Who goes on pressing needn't be told the same for minutes.
+    if (std::ranges::count(_toastQueue, toast, &ToastInfo::Toast)) return;
     _toastQueue.push_back({toast, iconName});
     if (next.IsDisposed()) ShowNext();
 }

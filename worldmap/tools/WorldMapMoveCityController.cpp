@@ -182,9 +182,9 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
         const auto askToBuy = [=, this] {
-            UIManager::CreateRewardListAlert(Lang::GetString(104919), Lang::GetString(Lang::BuyAndUse), {item},
-                                             {this, [=, this] { BuyAndMove(place, goodsId); }}, price,
-                                             IconSpriteName(IconType::Gold))
+            UIManager::CreateRewardListAlert(
+                Format(Lang::GetString(104919), item->Name()), Lang::GetString(Lang::BuyAndUse), {item},
+                {this, [=, this] { BuyAndMove(place, goodsId); }}, price, IconSpriteName(IconType::Gold))
                 ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
         };
         UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});

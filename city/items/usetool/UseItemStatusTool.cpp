@@ -102,8 +102,9 @@ void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
     if (item->Config->IsBuffCard() || item->Id == UseToolCell::MarchSizeItem)
         return ShowPacksOf(*item, mItemStatusType);
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, true)) return;
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(104919), Lang::GetString(Lang::BuyAndUse),
-                                          PriceAfterEffects(*item), {this, [this, item] { BuyAndUseWithCheck(item); }});
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104919), item->Name()),
+                                          Lang::GetString(Lang::BuyAndUse), PriceAfterEffects(*item),
+                                          {this, [this, item] { BuyAndUseWithCheck(item); }});
 }
 
 void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {

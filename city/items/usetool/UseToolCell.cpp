@@ -150,7 +150,8 @@ void UseToolCell::BuyButtonClick() {
     if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
         return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
     if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, false, place);
-    UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102371), Lang::GetString(Lang::BuyAndUse), price,
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102371), mItemInfo->Name()),
+                                          Lang::GetString(Lang::BuyAndUse), price,
                                           [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
 }
 
