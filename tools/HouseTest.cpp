@@ -127,4 +127,59 @@ TEST(HouseTest, CommentsNameFilesThatAreThere) {
             << path << " names " << name;
 }
 
+// The texts whose keys stand in the code.
+std::vector<std::string_view> TextsNamedIn(std::string_view code,
+                                           const std::map<std::string, std::string, std::less<>>& texts) {
+    constexpr std::string_view ofKeys = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz";
+    std::vector<std::string_view> named;
+    for (size_t at = 0, end = 0; (at = code.find_first_of(ofKeys, end)) != code.npos;) {
+        end = std::min(code.find_first_not_of(ofKeys, at), code.size());
+        if (const auto text = texts.find(code.substr(at, end - at)); text != texts.end()) named.push_back(text->second);
+    }
+    return named;
+}
+
+// Behind a key that says nothing, or above its statement, stands how the English text begins: // "Free", "You have..."
+TEST(HouseTest, CommentsTellTheTextsBehindKeys) {
+    std::map<std::string, std::string, std::less<>> texts;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SourcePath("content/texts/en"))) {
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);)
+            if (const size_t blank = line.find(' '); blank != line.npos)
+                texts[line.substr(0, blank)] = line.substr(blank + 1);
+    }
+    constexpr std::string_view opening = "// \"", between = "\", \"", cut = "...";
+    int checked = 0;
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        if (IsOfTests(path)) return;
+        for (size_t i = 0; i < lines.size(); ++i) {
+            const std::string& line = lines[i];
+            const size_t comment = line.find(opening);
+            if (comment == line.npos || !line.ends_with('"')) continue;
+            std::string code = line.substr(0, comment);
+            if (code.find_first_not_of(' ') == code.npos)
+                for (size_t next = i + 1; next < lines.size(); ++next) {
+                    code += lines[next].substr(0, lines[next].find("  //"));
+                    if (code.find_last_of(";{}") == code.size() - 1) break;
+                }
+            const std::vector<std::string_view> named = TextsNamedIn(code, texts);
+            if (named.empty()) continue;
+            const std::string told = line.substr(comment + opening.size(), line.size() - comment - opening.size() - 1);
+            for (size_t at = 0; at < told.size();) {
+                const size_t end = std::min(told.find(between, at), told.size());
+                const std::string_view text = std::string_view(told).substr(at, end - at);
+                const auto isSo = [&](std::string_view whole) {
+                    return whole == text ||
+                           (text.ends_with(cut) && whole.starts_with(text.substr(0, text.size() - cut.size())));
+                };
+                EXPECT_TRUE(std::ranges::any_of(named, isSo))
+                    << path << ":" << i + 1 << " tells another text: " << text;
+                at = end + between.size();
+                ++checked;
+            }
+        }
+    });
+    EXPECT_GT(checked, 1000);
+}
+
 }  // namespace

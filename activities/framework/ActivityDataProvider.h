@@ -59,7 +59,7 @@ private:
     IGameActivity* OfClass(std::type_index type) const;
     Ptr<IGameActivity> OfConfigId(int32_t activityId) const;
     void ParseElement(const SFSObject& element);
-    void OnBulbPush(const SFSObject& bulbs);
+    void OnBulbPush(const SFSObject& bulbs);  // {"57116": true}: by the id of the event's row in Activity_PanelConfig
     void OnMainCityLevelUp(int32_t level);
 
     std::map<EnumActivityEventType, Ref<IGameActivity>> mActivityMap;

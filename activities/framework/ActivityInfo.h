@@ -46,7 +46,9 @@ public:
     // - the event's tab in the frame, while another one is open (views/FragmentActivityViewBase.cpp),
     // - the group's icon on the main screen: IGameActivity::OnBoolNotifyChanged tells the ShortcutManager, whose
     //   ActivityMainEntryShortcut has a dot while an open event of its group has one (MainShowActivityPanel draws it),
-    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this).
+    // - an icon of the event's own, which takes it along: Make<CommonShortcut>(this) (drawn by MainShowHotActivityPanel or
+    //   MainShowActivityPanel, by its Group),
+    // - the order of the tabs: events with a dot come first when the frame opens.
     ReactiveProperty<bool> Bulb;
 
     std::string DisplayPoster, Festival;  // of a skin

@@ -77,9 +77,9 @@ NAMED_ENUM(
 
 enum class EnumActivitySchedule : int32_t {
     None = -1,
-    ServerWithoutSchedule = 0,
-    ServerWithSchedule = 1,
-    ClientLongTerm = 2
+    ServerWithoutSchedule = 0,  // open as soon as the server has told of it, whatever its times say
+    ServerWithSchedule = 1,     // open between its times
+    ClientLongTerm = 2          // always open
 };
 enum class EnumActivityDisplayGroup : int32_t {
     None = 0,

@@ -69,7 +69,7 @@ struct RecommendIapWrapperShortcut : CountDownShortcut {};
 struct LimitIapWrapperShortcut : CountDownShortcut {};
 struct BlackBoxIapWrapperShortcut : CountDownShortcut {};
 
-// In place of the last one of its class. It goes with the sale, or when `isOffered` denies it.
+// In place of the last one of its class. It ends with the sale, or when `isOffered` denies it.
 template <class SHORTCUT>
 void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, const std::string& icon, int32_t sortValue,
                Callback<> onClick, Function<bool> isOffered = nullptr) {

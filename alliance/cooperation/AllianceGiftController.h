@@ -26,9 +26,10 @@ class AllianceGiftController : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> PresentCount;                               // that can be opened
-    int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;  // what a change of alliance costs
-    RefList<AllianceGiftData> ListAllianceGiftData;                       // while their screen is open
+    ReactiveProperty<int32_t> PresentCount;  // that can be opened
+    // In a new alliance he waits so long after his last gifts.
+    int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;
+    RefList<AllianceGiftData> ListAllianceGiftData;  // while their screen is open
     int32_t PresentLevel = 0, PresentExp = 0, PresentMaxExp = 0;
     ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;
     Subject<int32_t> AllianceGiftExpAddObserver;  // what an opening has brought

@@ -1,6 +1,6 @@
 #pragma once
 // The base of what the campaign's layer keeps. The data come at the login and with pushes in every scene, and outlive each
-// visit of the map; they go with the layer.
+// visit of the map; they end with the layer.
 
 #include "scene/properties/processes/BindSetProperty.h"
 

@@ -11,7 +11,8 @@ class SFSObject;
 
 enum class EnumRewardAlertType { None = 0, FlyAnimation = 1, ShowRewardList = 2 };
 
-// Each answers the rewards, in the server's order.
+// Each answers the rewards, in the server's order. isMyGotReward: what the records count is what he has now, and is booked.
+// Else they are only shown.
 class RewardController {
 public:
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
@@ -22,7 +23,9 @@ public:
                                                EnumRewardAlertType alertType);
     ItemPresenterInfoList HandleMyRewardSFSAry(const Ref<ItemPresenterInfo>& item, int32_t num,
                                                EnumRewardAlertType alertType);
-    ItemPresenterInfoList HandleMyRewardsWithSFSObj(const SFSObject& keyed, bool isSum);  // silent and unseen
+    // The older form, with a key for each kind: books in silence, unless the client is too old for it. isSum: counts of goods
+    // are totals.
+    ItemPresenterInfoList HandleMyRewardsWithSFSObj(const SFSObject& keyed, bool isSum);
 
     void HandleMyRewardAlert(const ItemPresenterInfoList& rewards, EnumRewardAlertType alertType);
     void FlyRewardAry(const ItemPresenterInfoList& rewards);

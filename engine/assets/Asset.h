@@ -7,7 +7,7 @@
 //       void ReadBytes(std::string_view bytes) override { ... }   throws when they are no picture
 //   };
 //
-// Whoever shows an asset holds a Ref to it; it goes with the last one, also after its bundle was closed.
+// Whoever shows an asset holds a Ref to it; it ends with the last one, also after its bundle was closed.
 
 #include "engine/object/Fields.h"
 

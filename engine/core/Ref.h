@@ -6,7 +6,7 @@
 //   if (ref)       it points to an object that lives
 //   a == b         they point to the same object, alive or not
 // `->` on none throws NoneError, so a bad message ends its handler and not the program. On a destroyed object `->`
-// still reaches the object, which answers neutrally; its memory goes with the last Ref.
+// still reaches the object, which answers neutrally; its memory is freed with the last Ref.
 
 #include <cstddef>
 #include <cstdint>

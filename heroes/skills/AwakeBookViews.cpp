@@ -191,7 +191,7 @@ void HeroAwakeSkillBookListView::OnCreateProvider() {
 
 void HeroAwakeSkillBookListView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mScrollView/Viewport/Content/mLblTip", mLblTip);
-    node("mScrollView/Viewport/Content/mUnAwakeSkill", mUnAwakeSkill)("mDetail", mDetail);
+    node("mScrollView/Viewport/Content/mPages", mPages)("mDetail", mDetail);
     node("Widget/mBtnFuse", mBtnFuse,
          [this] { BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillBookListView::InitUI}); });
     node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mCurSkillId, mCurSkillIsPiece)}); });
@@ -202,7 +202,7 @@ void HeroAwakeSkillBookListView::InitUI() {
     const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, true);
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     for (const bool isPiece : {false, true})
-        ShowItems<HeroAwakeSkillBookCell>(isPiece ? mUnAwakeSkill : mAwakeSkill, ids,
+        ShowItems<HeroAwakeSkillBookCell>(isPiece ? mPages : mAwakeSkill, ids,
                                           [&](HeroAwakeSkillBookCell& cell, int32_t id) {
                                               cell.ShowBook(id, isPiece, true);
                                               cell.SetSelect(id == mCurSkillId && isPiece == mCurSkillIsPiece);

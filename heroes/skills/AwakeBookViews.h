@@ -5,7 +5,8 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-// One skill: as a book, as a page, or as it is learnt. A long press tells its levels.
+// One skill: as a book, as a page, or as it is learnt. A long press tells its levels. isPiece: as a page, of which several make
+// a book.
 class HeroAwakeSkillBookCell : public UIItem {
 public:
     HeroAwakeSkillBookCell() { SetAsset("herosystem"); }
@@ -73,7 +74,7 @@ private:
     Ref<HeroCardInfo> mCurHeroCardInfo;
     int32_t mCurSkillId = 0;
     bool mCurSkillIsPiece = false;
-    Ref<Node> mAwakeSkill, mUnAwakeSkill, mLblTip, mBtnFuse, mBtnBuy;
+    Ref<Node> mAwakeSkill, mPages, mLblTip, mBtnFuse, mBtnBuy;
     Ref<HeroAwakeSkillDescItem> mDetail;
 };
 

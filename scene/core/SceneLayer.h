@@ -39,7 +39,7 @@ public:
     virtual Routine OnEntering(SceneType from, SceneType to) { return {}; }
     virtual Routine OnPostEnter(SceneType from, SceneType to) { return {}; }
 
-    // Its scene was entered: what a tap or a drag means there. The listeners go with the next switch.
+    // Its scene was entered: what a tap or a drag means there. The listeners end with the next switch.
     virtual void ListenToTouch(SingleTouchInputHandlerProperty& press) {}
 
     // ---- scene layers only ----

@@ -27,8 +27,8 @@ Ptr<Node> GameObjectProperty::GetChildByPath(const std::string& path) const {
     return target ? GameObjectExtension::FindChildByPath(target, path) : nullptr;
 }
 
-void GameObjectProperty::SetParent(Ptr<Node> parent, bool worldPositionStays) {
-    if (target && parent) target->SetParent(parent, worldPositionStays);
+void GameObjectProperty::SetParent(Ptr<Node> parent, bool keepWorldPlace) {
+    if (target && parent) target->SetParent(parent, keepWorldPlace);
 }
 
 void GameObjectProperty::RemoveFromParent() {

@@ -22,9 +22,9 @@ public:
     void Dispose() { DestroyTarget(); }
 
     Ptr<Node> GetChildByPath(const std::string& path) const;
-    void SetParent(Ptr<Node> parent, bool worldPositionStays);
-    void SetParent(const GameObjectProperty& parent, bool worldPositionStays) {
-        SetParent(parent.Target(), worldPositionStays);
+    void SetParent(Ptr<Node> parent, bool keepWorldPlace);
+    void SetParent(const GameObjectProperty& parent, bool keepWorldPlace) {
+        SetParent(parent.Target(), keepWorldPlace);
     }
     void RemoveFromParent();
     bool Active() const { return target && target->IsActive(); }

@@ -112,9 +112,9 @@ Ptr<Node> RenderNodesProperty::SetColliderNode(EnumValue bodySlot, std::optional
 }
 
 Ref<Node> RenderNodesProperty::LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName,
-                                                        EnumValue slot, bool worldPositionStays) {
+                                                        EnumValue slot, bool keepWorldPlace) {
     Ref<Node> node = model->InstantiateAutoDisposeAsset(EnumLoaderType::Scene, locator, assetName);
-    if (Ptr<Node> parent = GetAttachmentNode(slot); node && parent) node->SetParent(parent, worldPositionStays);
+    if (Ptr<Node> parent = GetAttachmentNode(slot); node && parent) node->SetParent(parent, keepWorldPlace);
     return node;
 }
 

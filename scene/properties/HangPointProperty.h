@@ -84,7 +84,7 @@ public:
     bool TryGetColliderPosition(Vector3& position) const { return Collider.TryGetPosition(position); }
     // Another object on one of the model's points, with which it goes.
     Ref<Node> LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName, EnumValue slot,
-                                       bool worldPositionStays = true);
+                                       bool keepWorldPlace = true);
 
     void SetPosition(const Vector3& position) override;
     void SetForward(const Vector3& forward) override;

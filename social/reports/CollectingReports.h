@@ -21,8 +21,8 @@ struct MailMonsterAttModel {
     HeroCards HeroList;
     int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
     bool IsDouble = false;
-    SkillValues HeroEffect;
-    EffectValues ZoEffect;
+    SkillValues HeroEffect;  // as the server told them
+    EffectValues ZoEffect;   // the report's bonuses, in percent
 
     void ParseFrom(const SFSObject& data);
 };
@@ -39,14 +39,15 @@ struct MailMonsterReportModel : ISFSModel {
 
     std::string Uid, LastUpdateTime;
     EnumMailType Type{};  // the kind of monster
-    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0, CrusadeAppend = 1;
-    int64_t CreateTime = 0;  // seconds
+    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;
+    int32_t CrusadeAppend = 1;  // how many attacks a march makes on it; no view shows it
+    int64_t CreateTime = 0;     // seconds
     EnumMailMonsterResult MonsterResult{};
     bool FirstKill = false, KillExtra = false;
     std::optional<MailMonsterDefModel> DefModel;
     std::optional<MailMonsterAttModel> AttModel;
     ItemPresenterInfoList Rewards;
-    SkillValues HeroEffect;
+    SkillValues HeroEffect;  // those of AttModel, or reckoned from its heroes: this is what is shown
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
     EffectValues AirforceEquipEffect;
     int32_t SmileDamage = 0, SmileArmyNum = 0;

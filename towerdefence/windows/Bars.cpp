@@ -47,7 +47,7 @@ int64_t TowerMoney() {
 
 void ui_common_bottom::OnInitComponent() {
     m_View.InitComponent(GetWindowObj());
-    SetWindowCacheTime(0);  // it goes with the screen that it hangs in
+    SetWindowCacheTime(0);  // it closes with the screen that it hangs in
     OnClick(m_View.m_btnWorld, &ui_common_bottom::OnWorld);
     OnClick(m_View.m_btnHome, &ui_common_bottom::OnHome);
     OnClick(m_View.m_btnGetTower, &ui_common_bottom::OnGetTowerBtnClick);

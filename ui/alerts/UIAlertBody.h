@@ -1,5 +1,5 @@
 #pragma once
-// An alert is a body in a window that dims the screen and goes with the top view. A feature's alert opens by a function
+// An alert is a body in a window that dims the screen and closes with the top view. A feature's alert opens by a function
 // of its own:
 //
 //   void DismissAlert::Open(int32_t armyId) { OpenAlert<DismissAlert>()->ShowArmy(armyId); }

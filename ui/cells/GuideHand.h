@@ -1,5 +1,5 @@
 #pragma once
-// A hand that points at what the player should tap. It lies over that node, and goes with it.
+// A hand that points at what the player should tap. It lies over that node, and ends with it.
 
 #include "ui/core/UIObject.h"
 

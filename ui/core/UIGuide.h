@@ -26,7 +26,8 @@ std::vector<ButtonAndParents> GetLongPress(int32_t index);
 std::vector<ButtonAndParents> GetPointer(int32_t index);
 }  // namespace UIGuideContainer
 
-// The targets of one view object.
+// The targets of one view object. Indices are those of Idientify_Index_Enum (config/guide/GuideTables.h): its names tell the
+// control and the step.
 class UIGuideIdentify {
 public:
     ~UIGuideIdentify() { Clear(); }

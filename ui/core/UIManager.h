@@ -68,13 +68,13 @@ public:
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, true);
     }
     void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
-    // As OpenAlert, for who needs the window: a body inside an alert that goes with the top view.
+    // As OpenAlert, for who needs the window: a body inside an alert that closes with the top view.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
                                                bool show = true) {
         return CreateAccompanyAlert<ITEM>(GetTopActionBarView(), layer, isFullScreen, show);
     }
-    // One that goes with another view; none: with no view at all.
+    // One that closes with another view; none: with no view at all.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateAccompanyAlert(Ptr<UIActionBarBaseView> view, ViewLayer layer = ViewLayer::Popup,
                                                   bool isFullScreen = false, bool show = true) {

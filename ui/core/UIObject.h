@@ -121,7 +121,7 @@ public:
     DisposableGroup& Disposables() { return disposables; }
     void ClearDisposable() { disposables.Clear(); }
 
-    // ---- items. They are shown, and go with the container ----
+    // ---- items. They are shown and closed with the container ----
     // A new one from its template, under a node; none means the container's own root.
     template <class T>
     Ref<T> AddSubitemToNode(Ptr<Node> node = nullptr) {

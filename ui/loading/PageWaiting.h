@@ -1,6 +1,6 @@
 #pragma once
 // The waiting screen of a page that only fetches what it shows. It lies over that page alone, so that he can go back or
-// elsewhere meanwhile, and goes with it.
+// elsewhere meanwhile, and ends with it.
 //
 // Of a page that has just opened he sees only what the client knows without asking: its tabs, a ring of its own, and what
 // the template marks so. The rest would be empty, or not true yet, until all that the page has asked for is there.

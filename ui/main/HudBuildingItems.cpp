@@ -74,7 +74,8 @@ private:
     Ref<StyledText> MenuItemText, _menuTopText, _menuBottomText, glodNumText;
 };
 
-constexpr size_t mostMenuEntries = 8, mostPointedEntries = 6;
+constexpr size_t mostMenuEntries = 8;
+constexpr size_t mostPointedEntries = 6;  // the hand that leads a quest looks through fewer
 
 // The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
 size_t MenuSlotOf(size_t index, size_t count) {

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr int32_t poolCapacity = 10;
-constexpr float fadeTime = 0.68f, uniqueFadeTime = 0.5f, uniqueShare = 0.62f;
+constexpr float fadeTime = 0.68f, uniqueFadeTime = 0.5f;
+constexpr float uniqueShare = 0.62f;  // of the time that the caller asks for, the unique tip flies in
 constexpr Vector2 flyInFrom{600, 60}, flyInTo{300, 60};
 constexpr float growTime = 0.3f, stillTime = 0.5f, sinkTime = 1;
 
@@ -170,7 +171,7 @@ Ref<Tween> UITips::Popup(const std::string& text, int fontSize, Vector2 from, Ve
         {this, [=, this](float time) {
              const bool moves = time <= duration && duration > 0;
              SetPosition(moves ? Lerp(from, to, time / duration) : to);
-             SetAlpha(moves || fadeoutDuration <= 0 ? moves : 1 - (time - duration) / fadeoutDuration);
+             SetAlpha(moves ? 1 : fadeoutDuration > 0 ? 1 - (time - duration) / fadeoutDuration : 0);
          }});
     m_tweener->OnKill({this, [this] {
                            SetAlpha(0);

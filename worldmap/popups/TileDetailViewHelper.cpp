@@ -29,7 +29,7 @@ using TargetTile = Ref<BaseTileModel>;
 
 WorldMapSystem& TheMap() { return *Systems().WorldMap(); }
 
-// The pop-up goes first, so that nothing that opens next goes with it.
+// The pop-up closes first, so that nothing that opens next closes with it.
 TargetTile CloseTilePopup(TileDetailView& context) {
     const TargetTile tile = context.CurTileModel();
     context.CloseAlert();

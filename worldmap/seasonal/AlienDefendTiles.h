@@ -48,7 +48,7 @@ public:
     void ParseDetailInfo(const SFSObject& reply) override;
 };
 
-// What belongs to the wall's defence goes with it.
+// What belongs to the wall's defence ends with it.
 class AlienDefendTileRender : public DownloadedTileRender<AlienDefendTileModel, void> {
 public:
     using DownloadedTileRender::DownloadedTileRender;

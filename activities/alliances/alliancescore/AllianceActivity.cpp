@@ -22,9 +22,13 @@ void ActivityAllianceDetailModel::ParseFrom(const SFSObject& data) {
 // ---- the event ----
 
 AllianceActivity::AllianceActivity(const ActivityContext& context)
-    : ScoreActivity(
-          context, &MakeActivityInfo<ActivityAllianceDataCom>,
-          {"al.score.info", "score.login", "alScoreAct", "score.al.activity.complete", "160114", "alliance_score"}) {}
+    : ScoreActivity(context, &MakeActivityInfo<ActivityAllianceDataCom>,
+                    {.DetailCommand = "al.score.info",
+                     .EventCommand = "score.login",
+                     .PhaseKey = "alScoreAct",
+                     .CompletePush = "score.al.activity.complete",
+                     .FinishTitle = "160114",
+                     .FinishScoreKey = "alliance_score"}) {}
 
 Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityAllianceView>(parent);

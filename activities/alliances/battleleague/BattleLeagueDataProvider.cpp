@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr uint32_t stoneGround = 76, ownGround = 0;  // the second: as the map has it
+constexpr uint32_t stoneGround = 76;
+constexpr uint32_t ownGround = 0;  // as the map has it
 
 RapidVector2Int PlaceOfArea(int64_t location) { return WorldMapSpec::LocationIdToLogicPosition(location); }
 

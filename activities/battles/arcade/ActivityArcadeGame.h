@@ -18,7 +18,7 @@ struct ArcadeScoreModel {
     void ParseFrom(const SFSObject& data);
 
     int64_t UserScore = 0, UserRank = 0;
-    double Am = 0;  // what the notice about the scores names
+    double Am = 0;  // points from which on one is in the ranking; the page's info button says it
 };
 
 class ActivityArcadeGame : public GameActivity<ActivityArcadeGameInfo> {

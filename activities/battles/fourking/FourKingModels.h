@@ -10,6 +10,7 @@ struct Game_EffectConfigLine;
 
 namespace FourKings {
 
+// The camps are 1 to 12, shown as A to L. Only the ends have names.
 enum class EnumFourKingCamp : int32_t { None = 0, Camp_1 = 1, Camp_12 = 12 };
 
 // A place on the matrix: a server, and the camp that holds it.
@@ -50,7 +51,7 @@ struct FourKingBuffModel : ISFSModel {
     Ptr<const Game_EffectConfigLine> ConfigLine() const;
 
 private:
-    Ptr<Row> RowAt(int32_t index) const;  // the last one's beyond them
+    Ptr<Row> RowAt(int32_t index) const;  // beyond the rows: the last one
 };
 
 class FourKingActivityInfo : public DefaultSkinActivityInfo {

@@ -42,7 +42,11 @@ void HellPhaseModel::InitSelf(int32_t rank, int64_t score, int32_t minScore) {
 
 HellActivity::HellActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<ActivityHellDataCom>,
-                    {"hell.score.info", "hell.score.login", "hellScoreAct", "hell.activity.complete", "251057"}) {}
+                    {.DetailCommand = "hell.score.info",
+                     .EventCommand = "hell.score.login",
+                     .PhaseKey = "hellScoreAct",
+                     .CompletePush = "hell.activity.complete",
+                     .FinishTitle = "251057"}) {}
 
 bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
 

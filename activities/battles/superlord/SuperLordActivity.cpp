@@ -21,7 +21,11 @@ void PointsModel::ParseFrom(const SFSObject& data) {
 
 SuperLordActivity::SuperLordActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<SuperLordActivityInfo>,
-                    {"score.info", "score.login", "scoreAct", "score.activity.complete", "251058"}) {}
+                    {.DetailCommand = "score.info",
+                     .EventCommand = "score.login",
+                     .PhaseKey = "scoreAct",
+                     .CompletePush = "score.activity.complete",
+                     .FinishTitle = "251058"}) {}
 
 // The event is listed from before its start until its end.
 bool SuperLordActivity::CanShow() {

@@ -36,7 +36,7 @@ std::vector<std::string> GoalTaskModel::JumpParams() const {
 
 void GoalTaskModel::Go() const {
     const ActivitySevendayTrainGotoType type{JumpType};
-    const std::vector<std::string> params = JumpParams();  // the model may go with its page
+    const std::vector<std::string> params = JumpParams();  // the model may end with its page
     UIManager::Instance().BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
 }

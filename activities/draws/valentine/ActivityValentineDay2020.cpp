@@ -29,7 +29,7 @@ void ValentineDayTaskModel::ParseFrom(const SFSObject& data) {
 }
 
 void ValentineDayTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type{Type};  // the model may go with its page
+    const ActivitySevendayTrainGotoType type{Type};  // the model may end with its page
     UIManager::Instance().BackToUIMain(true);
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }

@@ -72,8 +72,12 @@ void NpcComingRankModel::ParseFrom(const SFSObject& data) {
 
 NpcComingActivity::NpcComingActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<NpcComingDataCom>,
-                    {"npc.coming.new.score", "npc.coming.new.ranking", nullptr, "npc.coming.activity.complete",
-                     "developers_coming_title", "score"}) {}
+                    {.DetailCommand = "npc.coming.new.score",
+                     .EventCommand = "npc.coming.new.ranking",
+                     .PhaseKey = nullptr,
+                     .CompletePush = "npc.coming.activity.complete",
+                     .FinishTitle = "developers_coming_title",
+                     .FinishScoreKey = "score"}) {}
 
 Ref<UIItem> NpcComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityNpcComingView>(parent);
@@ -90,8 +94,6 @@ void NpcComingActivity::OnAddPushCommandHandler() {
         if (const SFSObject info = push.GetSFSObject("npcComingScore")) Info.ParseFrom(info);
     };
     AddPushHandler("push.npc.coming.update", {this, onPush});
-    // This push says nothing that a later reply doesn't.
-    AddPushHandler("push.npc3.notice", [](const SFSObject&) {});
 }
 
 }  // namespace NpcComings

@@ -37,7 +37,12 @@ void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
 
 WorldBossActivity::WorldBossActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<DefaultActivityInfo>,
-                    {"boss.activity.info", nullptr, nullptr, "worldBoss.activity.complete", "251071", "totalDamage"}) {
+                    {.DetailCommand = "boss.activity.info",
+                     .EventCommand = nullptr,
+                     .PhaseKey = nullptr,
+                     .CompletePush = "worldBoss.activity.complete",
+                     .FinishTitle = "251071",
+                     .FinishScoreKey = "totalDamage"}) {
     StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // names the coin before the first reply
 }
 

@@ -24,7 +24,9 @@ private:
     void CheckConfirm();
 
     const Ref<FreeMigrationActivity> mActivity;
-    int32_t mSelectServer = -1, mPricedServer = -1;  // a refused price is asked for again
+    int32_t mSelectServer = -1;  // the kingdom that he has chosen
+    // That whose price was told. Another one than the chosen: the button asks for its price first.
+    int32_t mPricedServer = -1;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<FreeMigrationServerCell> mSelf;
     Ref<TableView> mTable;

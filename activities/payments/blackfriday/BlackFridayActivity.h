@@ -13,7 +13,7 @@ public:
 
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
-    void OnExitState(EnumActivityState state) override;  // the badges go with it
+    void OnExitState(EnumActivityState state) override;  // its badges end with it
 
 private:
     bool mIsShowShortcut = true;

@@ -64,7 +64,7 @@ void CultivateDragTaskModel::ParseFrom(const SFSObject& data) {
 }
 
 void CultivateDragTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type = TaskType;  // the model may go with its page
+    const ActivitySevendayTrainGotoType type = TaskType;  // the model may end with its page
     UIManager::Instance().BackToUIMain(true);
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }

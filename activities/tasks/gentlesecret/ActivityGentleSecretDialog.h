@@ -1,5 +1,5 @@
 #pragma once
-// What the track's pack holds, and its price.
+// What the pack of the "Secret Track" holds, and its price. Who has it gets the second reward of each level.
 
 #include "ui/alerts/UIAlertBody.h"
 

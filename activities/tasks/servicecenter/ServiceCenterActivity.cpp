@@ -33,8 +33,12 @@ void ActivityServiceCenterRankModel::ParseFrom(const SFSObject& data) {
 
 ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
     : ScoreActivity(context, &MakeActivityInfo<DefaultActivityInfo>,
-                    {"get.consumption.info", "get.consumption.rank.reward", nullptr, "consumption.score.complete",
-                     "162425", "alliance_score"}) {}
+                    {.DetailCommand = "get.consumption.info",
+                     .EventCommand = "get.consumption.rank.reward",
+                     .PhaseKey = nullptr,
+                     .CompletePush = "consumption.score.complete",
+                     .FinishTitle = "162425",
+                     .FinishScoreKey = "alliance_score"}) {}
 
 // A place that nobody holds isn't his.
 void ServiceCenterActivity::PrepareSelfData() {

@@ -7,7 +7,7 @@
 class RTSStageReward : public UIAlertBody {
 public:
     RTSStageReward() { SetAsset("rts"); }
-    static void Open(EnumClimbRoom room);  // it goes with the zone's view
+    static void Open(EnumClimbRoom room);  // closes with the campaign's map
 
 private:
     void OnBind(Binder& node) override;
@@ -27,7 +27,7 @@ private:
     void onBtnGo();
 };
 
-int32_t BoxClearsLeft();  // uses of what ends the box's wait
+int32_t BoxClearsLeft();  // how often his month card can still end the wait for the box
 
 class RTSChooseBoxView : public UIAlertBody {
 public:

@@ -130,7 +130,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mTabs->InitTabs({Lang::GetString("paper_made_type_1"), Lang::GetString("paper_made_type_2")});
+        mTabs->InitTabs({Lang::GetString("paper_made_basic"), Lang::GetString("paper_made_advanced")});
         mTabs->onTabChanged.AddListener({this, &ProduceBluePrintMakeView::OnChangeTab});
     }
 

@@ -1,7 +1,8 @@
 #pragma once
 // Buildings that are fought for: whose troops stand in one holds it. They are a kingdom's or battlefield's "forts":
 //
-//   {"x": 600, "y": 600, "t": 10, "fight": 300}    where, of which type, and for how many seconds a new holder is fought for
+//   {"x": 600, "y": 600, "t": 10, "fight": 300}    where, of which type, and how many seconds it stays
+//                                                 contested once somebody has taken it
 //
 // and what their event says of them besides. The server adds the "holder", "since" when he stands there, when the "fightEnd"
 // is, and the "fights" that a throne's chronicle tells. What a fort of a type tells and who may enter it are a row of

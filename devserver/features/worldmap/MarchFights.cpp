@@ -24,7 +24,8 @@ using namespace DevMarches;
 using Team = std::vector<DevValue*>;
 
 constexpr const char *won = "push.world.march.win", *failed = "push.world.march.fail";
-constexpr int32_t healthOfARecruit = 20, gatheredPerLevel = 20;  // the last in a second, by weight
+constexpr int32_t healthOfARecruit = 20;
+constexpr int32_t gatheredPerLevel = 20;  // in a second, by weight
 constexpr struct {
     EnumWorldResourceType type;
     const char *key, *weight;

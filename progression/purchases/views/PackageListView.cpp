@@ -39,7 +39,7 @@ void PackageListView::ShowPacks(const RefList<GoldExchangeItem>& packs) {
     mBtnShop->GetNode()->SetActive(packs.empty());
 }
 
-// Once it has been bought from, it closes with the list of what came: that stands over it, and would go with it.
+// Once it has been bought from, it closes with the list of what came: that stands over it, and would close with it.
 void PackageListView::Refresh() {
     if (!CloseAfterPurchase) return ShowPacks(mFind());
     const auto closeOnceAlone = [this] {

@@ -12,7 +12,7 @@ struct VipUpgradeCellModel {
 };
 
 std::vector<VipUpgradeCellModel> RaisedPrivileges(int32_t oldLevel, int32_t newLevel) {
-    const auto before = VipSpec::GetVipActiveInfoDict(oldLevel - 1);
+    const auto before = VipSpec::GetVipActiveInfoDict(oldLevel - 1);  // by index: that of level 1 is 0
     std::vector<VipUpgradeCellModel> raised;
     for (const auto& [key, info] : VipSpec::GetVipActiveInfoDict(newLevel - 1))
         if (const int32_t old = before.Get(key).Value; old < info.Value)

@@ -1,5 +1,6 @@
 #pragma once
-// The player's VIP level rose: what grew with it. It closes by itself.
+// The player's VIP level rose: what grew with it. It closes by itself. isSuper: the window of the super levels, and
+// of all levels under the new VIP table.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// One opening of the publisher's accounts: what all its windows share. What belongs to it goes with it, late answers of the
+// One opening of the publisher's accounts: what all its windows share. What belongs to it ends with it, late answers of the
 // service included.
 
 #include "engine/reactive/ReactiveProperty.h"

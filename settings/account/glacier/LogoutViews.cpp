@@ -104,7 +104,7 @@ private:
     Ref<InputField> mPassword, mVerificationCode;
 };
 
-// ---- the games that go with the account ----
+// ---- the games that are lost with the account ----
 
 class GALogoutGameTipsItem : public UIItem {
 public:

@@ -179,7 +179,7 @@ void ChatPageSettingView::OnRename(std::string name) {
 }
 
 void ChatPageSettingView::OnBtnDelete() {
-    const auto quit = [this] { mChatContext->QuitChatRoom(nullptr); };  // this view and the page go with the room
+    const auto quit = [this] { mChatContext->QuitChatRoom(nullptr); };  // this view and the page close with the room
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("quit_chat_channel_tip"), {this, quit});
 }
 

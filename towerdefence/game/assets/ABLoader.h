@@ -34,7 +34,7 @@ bool HasSoundMap(const std::string& abName);
 }  // namespace ABLoader
 
 // Something in the scene that is made from a template. It comes a frame after it was asked for, unless its owner is gone
-// by then, and goes with its owner.
+// by then, and ends with its owner.
 class SceneObject {
 public:
     SceneObject() = default;

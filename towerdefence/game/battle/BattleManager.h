@@ -29,7 +29,7 @@ inline bool IsInHome() { return false; }
 inline bool IsInBattle() { return !IsInHome(); }
 void SwitchBattle();
 
-// A new one of the common effects, which goes with the battle at the latest. None for an unknown name.
+// A new one of the common effects, which ends with the battle at the latest. None for an unknown name.
 Ref<Node> GetTemplate(const std::string& name, const Vector3& place);
 
 }  // namespace BattleManager

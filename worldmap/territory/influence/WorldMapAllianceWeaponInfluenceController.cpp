@@ -16,6 +16,7 @@ void WorldMapAllianceWeaponInfluenceController::OnSendToBack() { mInfluenceStora
 void WorldMapAllianceWeaponInfluenceController::AddWeaonModel(Ptr<BaseTileModel> model) {
     const Ptr<AllianceWeaponTileModel> weapon = Cast<AllianceWeaponTileModel>(model);
     if (!weapon || weapon->TileOwnerType == EnumTileOwnerType::PlayerNone) return;
+    // On each side; the range of a fortress is its whole side.
     const int32_t reach = std::clamp(weapon->Range, 0, WorldMapSpec::Tile_COUNT_X);
     const TileSquare square{weapon->Location() - RapidVector2Int{reach, reach},
                             weapon->Location() + RapidVector2Int{reach, reach}};
@@ -62,6 +63,6 @@ bool WorldMapAllianceWeaponInfluenceController::IsTileContainAllianceWeaponEffec
                                                                                   GameEffect effect) const {
     return std::ranges::any_of(
         GetInfluenceAllianceWeapons(locationId), [&](const Ref<AllianceWeaponTileModel>& weapon) {
-            return weapon->TileOwnerType != EnumTileOwnerType::PlayerOther && weapon->HasEffect(effect);
+            return weapon->TileOwnerType == EnumTileOwnerType::PlayerAlliance && weapon->HasEffect(effect);
         });
 }

@@ -1,5 +1,5 @@
 // The maze. The client walks, and what it tells of buildings is kept for each road and kind: where a battle was won stands a
-// chest, and both records are told.
+// chest, and both records are told. Statues are "DiaoXiang", chests "BaoXiang".
 
 #include "activities/battles/maze/MazeMapModel.h"
 #include "battle/flow/BattleGameTypes.h"
@@ -13,7 +13,8 @@ namespace MazeRules {
 
 using Maze::EnumMazeMapBuildType;
 
-constexpr int32_t mazeEvent = 57249, firstBattle = 9000;
+constexpr int32_t mazeEvent = 57249;
+constexpr int32_t firstBattle = 9000;  // the battle of level 1 is map 9001
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, mazeEvent); }
 
@@ -112,7 +113,7 @@ std::vector<DevValue> Offers(DevPlayer& player, int32_t chest) {
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StateInside(player);
     const int32_t chest = IndexOf(body);
-    if (state["chosen"].Contains(chest)) throw DevError("maze_not_won");
+    if (state["chosen"].Contains(chest)) throw DevError("maze_chosen");
     DevValue offers = DevValue::List(Offers(player, chest));
     const DevValue& buff = offers.Get("id", body.GetInt("id"));
     state["chosen"].Add(chest);
