@@ -20,7 +20,8 @@ struct StateEffect {
     int32_t value = 0;
     int32_t effectId = 0;  // GameEffect
     int32_t stateId = 0;
-    int32_t minLv = 0, maxLv = 0;  // maxLv below 1: no range
+    int32_t minLv = 0;
+    int32_t maxLv = 0;  // below 1: no range
 };
 
 class GameEffectGeneralProvider : public Counted {

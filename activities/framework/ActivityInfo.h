@@ -65,7 +65,8 @@ public:
     const ItemPresenterInfoList& ShowReward() { return mShowReward.Get(); }
 
 protected:
-    LazyRewards mReward, mShowReward;  // the second for derived infos, from keys of their own
+    LazyRewards mReward;
+    LazyRewards mShowReward;  // for derived infos, from keys of their own
 
 private:
     bool _isUnlock = false;

@@ -48,7 +48,8 @@ const auto& HeroTalents() { return Systems().Hero()->SpecSkillEffectProvider.Dic
 struct ActiveSkillState {
     std::string Icon, Name, Description, Value, HowToUnlock;
     bool Unlock = false, IsWorking = false;
-    int32_t Cd = 0, CooldownLeft = 0, EffectLeft = 0, UsesLeft = 0;  // -1 uses: any number
+    int32_t Cd = 0, CooldownLeft = 0, EffectLeft = 0;
+    int32_t UsesLeft = 0;  // -1: any number
     bool HasTimeLimit = true;
 
     explicit ActiveSkillState(ActiveSkillRow row) {

@@ -12,7 +12,9 @@ enum class AllianceScienceType : int32_t { Normal = 230000, SuperWeapon = 230001
 class AllianceScienceModel : public ISFSModel {
 public:
     Ptr<const Alliance_ScienceConfigLine> Config;
-    int32_t ItemId = 0, Level = 0, MaxLv = 0;  // level 0: not researched
+    int32_t ItemId = 0;
+    int32_t Level = 0;  // 0: not researched
+    int32_t MaxLv = 0;
 
     // ---- what the next level asks ----
     int32_t LvCondition = 0;              // of the alliance's base

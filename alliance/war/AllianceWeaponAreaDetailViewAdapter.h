@@ -10,7 +10,8 @@
 class AllianceWeaponAreaDetailViewAdapter : public Counted {
 public:
     struct Line {
-        std::string Caption, Value;  // without a value it isn't shown
+        std::string Caption;
+        std::string Value;  // empty: the line isn't shown
     };
     using TipType = AreaMarchTeamMemberModel::TipType;
 

@@ -18,16 +18,19 @@ public:
     // ---- times are seconds of the world ----
     bool IsOpen = false, HasBossData = false;
     int32_t Lv = 0, MaxHp = 0, Hp = 0;
-    int64_t AttackTime = 0, AttackTotalTime = 0;  // until then he waits
+    int64_t AttackTime = 0;       // until then he waits
+    int64_t AttackTotalTime = 0;  // how many seconds he waits in all
     int32_t AttackCount = 0;
-    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;   // brings the boss sooner; 0: not for that
-    int32_t CostGoldCg = 0;                                     // ends his own wait
-    int64_t RefreshBossCDTime = 0, RefreshBossCDTotalTime = 0;  // when the next boss comes
-    int32_t CurStage = 0, CurStageReward = 0;                   // from 1, and the attacks that it still takes; 0: none
+    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;  // brings the boss sooner; 0: not for that
+    int32_t CostGoldCg = 0;                                    // ends his own wait
+    int64_t RefreshBossCDTime = 0;                             // when the next boss comes
+    int64_t RefreshBossCDTotalTime = 0;                        // how many seconds that takes in all
+    int32_t CurStage = 0, CurStageReward = 0;                  // from 1, and the attacks that it still takes; 0: none
     RefList<RewardModel> StageModels;
     RefList<RobotBoss::BattleRecordModel> ListRecords;
     RefList<RobotBoss::BossLuckModel> ListLucks;
-    ItemPresenterInfoList LuckRewards, PersonalBossPraRewards;  // what an attack may bring; the second of another event
+    ItemPresenterInfoList LuckRewards;             // what an attack may bring
+    ItemPresenterInfoList PersonalBossPraRewards;  // the same in the personal boss's event
 
     bool IsRefreshing() const;
     void ParseActivity(const SFSObject& activity);

@@ -41,7 +41,8 @@ public:
     int32_t TrainingCount = 0, UpgradingCount = 0;  // in a queue
 
     // ---- what one of them costs ----
-    int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0, Time = 0;  // to train; seconds
+    int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0;  // to train
+    int32_t Time = 0;                                 // to train, in seconds
     int32_t ItemId = 0, ItemCount = 0;
     int32_t HealRes = 0, HealTime = 0, healSilver = 0;  // to heal: hundredths of that price, thousandths of that time
     int32_t TrainCost(EnumWorldResourceType resource) const;

@@ -21,7 +21,8 @@ struct AnimatorCondition {
 };
 
 struct AnimatorTransition {
-    std::string From, To;  // from: empty for any state
+    std::string From;  // empty: from any state
+    std::string To;
     std::vector<AnimatorCondition> Conditions;
     float ExitTime = -1;  // not before this share of the state has played; below 0 it doesn't matter
     void ListFields(Fields& f) { f("from", From)("to", To)("conditions", Conditions)("exitTime", ExitTime); }

@@ -99,6 +99,7 @@ private:
     void Age(Particle& particle, float seconds) const;
 
     std::vector<Particle> particles;
-    double time = 0, owed = 0;  // owed: a part of the next particle
+    double time = 0;
+    double owed = 0;  // a part of the next particle
     bool emitting = false;
 };

@@ -44,7 +44,8 @@ struct Matrix {  // m[row][column], columns are the axes
 };
 
 struct Ray {
-    Vector3 origin, direction;  // the direction has length 1
+    Vector3 origin;
+    Vector3 direction;  // has length 1
     Vector3 At(float distance) const { return origin + direction * distance; }
     // Distance to the plane through a point; false when they are parallel. Hits behind the origin have a distance
     // below 0: a caller refuses or takes them.

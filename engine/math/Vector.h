@@ -139,7 +139,8 @@ struct Rect {
 
 // A box along the axes.
 struct Bounds {
-    Vector3 center, extents;  // extents are half the size
+    Vector3 center;
+    Vector3 extents;  // half the size
 
     Vector3 Min() const { return center - extents; }
     Vector3 Max() const { return center + extents; }

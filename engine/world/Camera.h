@@ -16,9 +16,10 @@ public:
     static std::vector<Ref<Camera>> AllEnabled();  // in drawing order: by depth
 
     bool Orthographic = false;
-    float Size = 5;                            // orthographic: half the height, in world units
-    float FieldOfView = 60;                    // perspective: from bottom to top, in degrees
-    float Near = 0.3f, Far = 1000, Depth = 0;  // later cameras draw over earlier ones
+    float Size = 5;          // orthographic: half the height, in world units
+    float FieldOfView = 60;  // perspective: from bottom to top, in degrees
+    float Near = 0.3f, Far = 1000;
+    float Depth = 0;  // later cameras draw over earlier ones
     CameraClear Clear = CameraClear::Sky;
     Color Background{0.19f, 0.3f, 0.47f, 0};
     uint32_t Layers = ~0u;      // a bit for each layer that it shows

@@ -38,8 +38,9 @@ public:
 
 class CapsuleCollider : public Collider {
 public:
-    float Radius = 0.5f, Height = 2;  // from tip to tip
-    int Axis = 1;                     // along which it stands: 0 x, 1 y, 2 z
+    float Radius = 0.5f;
+    float Height = 2;  // from tip to tip
+    int Axis = 1;      // along which it stands: 0 x, 1 y, 2 z
     Bounds WorldBounds() const override;
     bool Meets(const Ray& ray, float& distance, Vector3& normal) const override;
     void ListFields(Fields& f) override;

@@ -19,7 +19,8 @@ struct HeroPoolKind {
     // Everyday: also free, or for gold. Tickets: for items. TenOnly: one item is a draw of ten.
     enum class Payment { Everyday, Tickets, TenOnly };
     struct Cost {
-        int32_t ItemId, Count;  // without an item, the server names one
+        int32_t ItemId;  // 0: the server names one
+        int32_t Count;
     };
 
     EnumHeroRecruitType Type;

@@ -8,7 +8,8 @@
 struct LeagueRankPlayerModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Uid, Name, Pic, Abbr;  // without a uid nobody holds the place
+    std::string Uid;  // empty: nobody holds the place
+    std::string Name, Pic, Abbr;
     int32_t Rank = 0, PicVer = 0, Sid = 0;
     int64_t Score = 0;
     int32_t StageChange = 0;  // 1: moves up, -1: down

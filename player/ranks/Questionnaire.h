@@ -7,7 +7,8 @@
 struct QuestionnaireQuestionModel : ISFSModel {
     enum class Rating : int32_t { None = 0, Good = 1, Bad = 2 };
     struct Option {
-        std::string Letter, Text;  // A to J
+        std::string Letter;  // A to J
+        std::string Text;
     };
 
     void ParseFrom(const SFSObject& data) override;

@@ -22,8 +22,9 @@ class TrainGiftDataProvider : public KelSystemController<IAPSystem>, public ISys
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t GiftEndTime = 0;                                  // world seconds
-    bool ItemRewardStatus = false, BuffRewardStatus = false;  // it waits to be taken; until then the effects do nothing
+    int64_t GiftEndTime = 0;        // world seconds
+    bool ItemRewardStatus = false;  // it waits to be taken
+    bool BuffRewardStatus = false;  // it waits to be taken; until then the effects do nothing
     ItemPresenterInfoList ListItemRewards;
     OrderedMap<GameEffect, TrainGiftEffectInfo> DictTrainGiftEffects;
     OrderedMap<std::string, Ref<GoldExchangeItem>> DictExchangeGift;

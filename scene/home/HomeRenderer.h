@@ -60,8 +60,9 @@ struct BuildingRenderParam {
     ::AssetBundleLocator AssetBundleLocator;
     std::string DefaultAssetName;  // stands there while the model downloads
     ::AssetBundleLocator DefaultAssetBundleLocator;
-    ::AssetBundleLocator ResAssetBundleLocator;                      // of the materials
-    std::string DefaultMaterialAssetName, FlickerMaterialAssetName;  // the second one while it is selected
+    ::AssetBundleLocator ResAssetBundleLocator;  // of the materials
+    std::string DefaultMaterialAssetName;
+    std::string FlickerMaterialAssetName;  // while it is selected
     ::AssetBundleLocator RuntimeAnimatorControllerABN;
     std::string RuntimeAnimatorControllerAN;
 

@@ -25,9 +25,10 @@ public:
     int32_t UnRead = 0;  // entries, of a mail that collects them
     EnumMailStatus Status{};
     EnumMailRewardStatus RewardStatus{};
-    int32_t ItemIdFlag = 0;                    // 1: its texts are keys with parameters
-    std::string TitleId, Title;                // as it came, and as it is shown
-    int32_t ActualServerId = 0, ServerId = 0;  // the second is 0 for the player's own
+    int32_t ItemIdFlag = 0;      // 1: its texts are keys with parameters
+    std::string TitleId, Title;  // as it came, and as it is shown
+    int32_t ActualServerId = 0;
+    int32_t ServerId = 0;  // 0: the player's own
     std::string Uid, FromUid, FromUser, FromName, OldName;
     int64_t CreateTime = 0;  // seconds
     std::string Version;

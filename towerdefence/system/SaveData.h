@@ -37,7 +37,8 @@ struct Save_BattleData {
     OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
 
     // The server knows nothing of the elite stages: the device keeps how far he is, and the chest that waits for him.
-    int32_t m_EliteStage = 1, m_EliteMaxStage = 0, m_EliteCount = 10;  // the last: attempts left
+    int32_t m_EliteStage = 1, m_EliteMaxStage = 0;
+    int32_t m_EliteCount = 10;  // attempts left
     int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none

@@ -116,6 +116,7 @@ protected:
     Ref<Tween> OnPlay() override;
 
 private:
-    float mDuration, mSpeed;  // speed: degrees a second without a duration
+    float mDuration;
+    float mSpeed;  // degrees a second, where there is no duration
     bool mClockwise;
 };

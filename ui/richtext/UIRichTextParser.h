@@ -23,7 +23,8 @@ struct UIRichTextEmojiInfo {
 };
 
 struct UIRichTextLinkInfo {
-    int32_t IndexBegin = 0, IndexEnd = 0;  // the last one belongs to it
+    int32_t IndexBegin = 0;
+    int32_t IndexEnd = 0;  // belongs to it
     std::string Name;
     Color NormalColor;
     bool isUseFontColor = true;  // the label's

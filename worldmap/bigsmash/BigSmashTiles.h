@@ -24,7 +24,8 @@ public:
 private:
     void AddReward(EnumRewardType type, const Ref<IDataReader>& what);
 
-    int32_t mReduceStartDefence = 0, mDefeceReduce = 0;  // so much of it each second
+    int32_t mReduceStartDefence = 0;
+    int32_t mDefeceReduce = 0;  // each second
     int32_t mReduceStartTime = 0;
 };
 

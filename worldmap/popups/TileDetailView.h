@@ -10,7 +10,8 @@
 
 class BigMapTileViewTemplate : public UIItem {
 public:
-    std::string FavoriteName, ShareInfo;  // without the last, only the place is shared
+    std::string FavoriteName;
+    std::string ShareInfo;  // empty: only the place is shared
 
     void AttachTo(const Ref<BaseTileModel>& model);
     void SetTitle(bool visible, const std::string& title);

@@ -13,7 +13,8 @@
 
 class NewYearWishDetailModel : public TileDetailModel {
 public:
-    int32_t RewardId = 0, CurNum = 0, TargetNum = 0;  // an item that players collect from boxes: so many of so many
+    int32_t RewardId = 0;               // an item that players collect from boxes
+    int32_t CurNum = 0, TargetNum = 0;  // how many they have, of so many
     ItemPresenterInfoList RewardInfo;
 
     void ParseFrom(const SFSObject& data) override;

@@ -16,7 +16,8 @@ struct BuildBoatTaskModel {
     int32_t TaskType = 0;  // an ActivitySevendayTrainGotoType
     std::string TaskName;  // a key
     int32_t CurProgress = 0, Target = 0;
-    int32_t CurHelpCount = 0, HelpTarget = 0;  // so many helps complete it, too
+    int32_t CurHelpCount = 0;
+    int32_t HelpTarget = 0;  // so many helps complete it, too
     int32_t Diffculty = 0, AllianceScore = 0;
     bool Requested = false;
     ItemPresenterInfoList TaskRwd;

@@ -33,9 +33,10 @@ struct SmileyTreasureTaskItemData : GoalTaskModel {
 // World times in milliseconds.
 struct SmileyModel {
     EnumSmileyStatus Status = EnumSmileyStatus::None;
-    int64_t BossSt = 0, BossEt = 0, ColdTime = 0;  // until then he can't strike again
-    std::array<int32_t, 3> Hits{1, 1, 1};          // how many times a blow counts, in each third of the fight
-    int32_t RankNum = 0, AddRate = 0;              // percents of the first price
+    int64_t BossSt = 0, BossEt = 0;
+    int64_t ColdTime = 0;                  // until then he can't strike again
+    std::array<int32_t, 3> Hits{1, 1, 1};  // how many times a blow counts, in each third of the fight
+    int32_t RankNum = 0, AddRate = 0;      // percents of the first price
     int32_t AttackTotal = 0;
     std::string CoinId;
     int64_t AuctionStartTime = 0, AuctionEndTime = 0;

@@ -34,8 +34,9 @@ struct BrickTowerPassModel : ISFSModel {
     std::string Pass, RTSId;
     HeroCards NPCs;
     std::vector<ItemPresenterInfoList> StarRewards;
-    EnumRTSStrategyType Strategy{};               // the troops that fight better here
-    float StrategyValue = 0, Attack = 0, Hp = 0;  // by so much; and what makes the enemies stronger
+    EnumRTSStrategyType Strategy{};  // the troops that fight better here
+    float StrategyValue = 0;         // by so much
+    float Attack = 0, Hp = 0;        // what makes the enemies stronger
     std::string StrategyDesc;
     int32_t PassTime = 0, Star = 0;            // his best
     int32_t ConsumeTime = 0, TroopsAlive = 0;  // what the stars take

@@ -14,8 +14,9 @@ class NationalWarBaseTileModel;
 struct NationWarServerModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t ServerId = 0, OccupiedNum = 0;  // the second: flags that it holds
-    float BuffVal = 0;                      // percent
+    int32_t ServerId = 0;
+    int32_t OccupiedNum = 0;  // flags that it holds
+    float BuffVal = 0;        // percent
 };
 
 class NationWarDataProvider : public IWorldMapSizeOverride {

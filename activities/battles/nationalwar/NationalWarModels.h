@@ -10,7 +10,8 @@ namespace NationalWar {
 struct BattleBuff : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t ServerId = 0, Num = 0;  // the second: flags that it holds
+    int32_t ServerId = 0;
+    int32_t Num = 0;  // flags that it holds
     std::string ServerName;
     float Value = 0;  // percent
 };

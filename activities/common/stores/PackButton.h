@@ -30,7 +30,8 @@ struct PackOffer {
     ItemPresenterInfoList Contents() const;  // its gold, and then the rest
     bool IsSoldOut() const;
     struct Price {
-        std::string Now, Before;  // Before may be empty
+        std::string Now;
+        std::string Before;  // may be empty
     };
     Price PriceIn(EnumActivityEventType event) const;  // as the store writes it; a sale may hold for the event
     // Begins the payment, and tells when he has confirmed it. The catalogue may have replaced the pack since it was shown,

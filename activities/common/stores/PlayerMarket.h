@@ -16,7 +16,9 @@ struct MarketListing : ISFSModel {
 struct MarketShelf : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t ID = 0, ItemID = 0, Price = 0, UnlockGold = 0;  // nothing is for sale on it while ItemID is 0 or less
+    int32_t ID = 0;
+    int32_t ItemID = 0;  // 0 or less: nothing is for sale on it
+    int32_t Price = 0, UnlockGold = 0;
     ReactiveProperty<bool> IsLock;
 };
 
@@ -39,8 +41,9 @@ public:
     };
 
     const Names& Texts;
-    Query Asked;                            // what the list shows
-    int32_t SumPage = 1, CurPayItemId = 0;  // prices are in this item; 0: in gold
+    Query Asked;  // what the list shows
+    int32_t SumPage = 1;
+    int32_t CurPayItemId = 0;  // prices are in this item; 0: in gold
     Limit Purchases, Sales;
     RefList<MarketListing> Listings;
     RefList<MarketShelf> Shelves;

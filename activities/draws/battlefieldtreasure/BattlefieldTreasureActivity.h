@@ -36,7 +36,8 @@ struct TreasurePoolModel : ISFSModel {
     int32_t Chosen() const { return static_cast<int32_t>(ListSelectedTreasureItem.size()); }
 
     std::string LangKey;
-    int32_t Id = 0, Num = 0;  // so many must be chosen
+    int32_t Id = 0;
+    int32_t Num = 0;  // so many must be chosen
     RefList<TreasureItemModel> ListItems;
     std::vector<int32_t> ListSelectedTreasureItem;  // in the order of choosing
 };

@@ -21,7 +21,8 @@ class HalloweenWelfareActivity : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    RefList<HalloweenWelfareActModel> Chests, TakenChests;  // the second also of past boards
+    RefList<HalloweenWelfareActModel> Chests;
+    RefList<HalloweenWelfareActModel> TakenChests;  // also of past boards
     int32_t TotalCount = 0, AlreadyCount = 0;
     bool IsGetReward = false;      // he has taken his
     int64_t RefreshTimestamp = 0;  // world seconds: the next board

@@ -9,7 +9,8 @@ namespace GardenLife {
 
 struct GardenLifeCellModel : ISFSModel {
     int32_t Pos = 0, Color = 0;
-    bool Open = false, Self = false;  // by him; all players of the kingdom open the same cells
+    bool Open = false;
+    bool Self = false;  // by him; all players of the kingdom open the same cells
     bool BigReward = false;
     ItemPresenterInfoList Rewards;
 

@@ -14,11 +14,12 @@ struct HeroCardExchangeViewModel {  // the game
     bool IsInGame() const;
     bool HasCards() const;
 
-    int64_t EndTime = 0;                                                           // world seconds
-    int32_t MaxPayTimes = 0, CurPayTimes = 0, MaxFreeTimes = 0, CurFreeTimes = 0;  // starts: in all, and left
-    int32_t PageCount = 0;                                                         // boards in a game
-    int32_t GoldCost = 0;                                                          // of a start
-    std::vector<int32_t> CardMatrix;  // the card on each place; below 1 there is none
+    int64_t EndTime = 0;                         // world seconds
+    int32_t MaxPayTimes = 0, CurPayTimes = 0;    // starts that are paid: in all, and left
+    int32_t MaxFreeTimes = 0, CurFreeTimes = 0;  // free starts: in all, and left
+    int32_t PageCount = 0;                       // boards in a game
+    int32_t GoldCost = 0;                        // of a start
+    std::vector<int32_t> CardMatrix;             // the card on each place; below 1 there is none
 };
 
 struct HeroCardExchangeExchangeModel : ExchangeOffer {

@@ -16,7 +16,8 @@ struct ActivityMidAutumnGuessSingleTaskModel : MissionModel {
 struct ActivityMidAutumnGuessSingleGameModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t QuestionId = 0, CorrectAnswer = 0;  // an index in the answers
+    int32_t QuestionId = 0;
+    int32_t CorrectAnswer = 0;  // an index in the answers
     Ref<HeroCardInfo> Hero;
     std::vector<std::string> AnswerList;  // keys
 };

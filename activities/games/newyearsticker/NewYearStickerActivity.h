@@ -22,7 +22,8 @@ public:
 
 // A pattern. Those that the server sends are no rows of the table, so each keeps its own copy.
 struct NewaYearStickerRecipeInfo : Counted {
-    int32_t Id = 0, Count = -1;  // how often it can still be redeemed; below 0 the server hasn't said it
+    int32_t Id = 0;
+    int32_t Count = -1;  // how often it can still be redeemed; below 0 the server hasn't said it
     std::vector<int32_t> Formula;
     std::string ActiveLogo;      // rows of "3" for an empty place and "4" for a sticker
     bool RecipeIsOpend = false;  // its rewards are known

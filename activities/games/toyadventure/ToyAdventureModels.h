@@ -24,7 +24,8 @@ std::string GetRandomEventName(EnumRandomAction type, const std::string& para);
 struct ToyAdventureTeamMember : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Uid, Name;  // no uid: a free place
+    std::string Uid;  // empty: a free place
+    std::string Name;
     int32_t Pic_ver = 0, HqLv = 0;
     bool IsLeader = false;
 };

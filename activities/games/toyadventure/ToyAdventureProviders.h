@@ -16,7 +16,8 @@ public:
 
     int32_t Quality = 0, Level = 0;  // how far its tasks are, and its level
     int32_t MaxEnergy = 0, ScoutEnergy = 0, FreeScoutNum = 0;
-    ReactiveProperty<int32_t> Spd, CurEnergy;  // energy a minute
+    ReactiveProperty<int32_t> Spd;  // energy a minute
+    ReactiveProperty<int32_t> CurEnergy;
     ReactiveProperty<bool> MailRedPoint, TaskRedPoint, StageRedPoint;
     RefList<ToyAdventureBattleReportModel> BattleReportModels;
     RefList<ToyAdventureBuffModel> BuffModels;  // the newest first

@@ -30,7 +30,9 @@ struct LightDarkMissionInfoModel {
 };
 
 struct LightDarkItemInfoModel : ISFSModel {
-    std::string Uuid, Name, Desc, Name1, Desc1;  // keys of texts; the last two of the next thing
+    std::string Uuid;
+    std::string Name, Desc;    // keys of texts
+    std::string Name1, Desc1;  // those of the next thing
     int32_t ItemId = 0, NextItemId = 0;
     int64_t ActiveTime = 0;  // world seconds
     int32_t Period = 0;      // minutes that it stays active
@@ -49,7 +51,8 @@ struct LightDarkItemInfoModel : ISFSModel {
 
 struct LightDarkStoreItemModel : ISFSModel {
     std::string Id;
-    int32_t ItemId = 0, ItemNum = 0, ConsumeNum = 0;  // for so much of the currency
+    int32_t ItemId = 0, ItemNum = 0;
+    int32_t ConsumeNum = 0;  // of the currency, for so many
     LightDarkStoreCostType CostType{};
     int32_t CurTimes = 0, LimitTimes = 0;  // purchases: made, allowed
     bool Unlock = false;
@@ -59,7 +62,8 @@ struct LightDarkStoreItemModel : ISFSModel {
 };
 
 struct Reputation {
-    int32_t Level = 0, Score = 0, MaxScore = 0;  // the last is the next level's
+    int32_t Level = 0, Score = 0;
+    int32_t MaxScore = 0;  // the next level's
 };
 
 struct LightDarkStoreInfoModel {

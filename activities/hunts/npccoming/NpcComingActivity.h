@@ -22,7 +22,8 @@ struct NpcComingDataCom : ActivityInfo {
 struct TopModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Uid, Name, Abbr, Pic;  // an empty uid: nobody holds this place
+    std::string Uid;  // empty: nobody holds this place
+    std::string Name, Abbr, Pic;
     int32_t PicVer = 0;
     Ref<ItemPresenterInfo> Reward;
 };
@@ -34,7 +35,8 @@ struct ForLevels : ISFSModel {
 };
 struct InfoModel : ForLevels {
     void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
-    std::string P, I;  // P is a location, in decimal
+    std::string P;  // a location, in decimal
+    std::string I;
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;

@@ -20,7 +20,8 @@ struct PersonalBossPassModel : ISFSModel {
     int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;
     int32_t BossMPUnit = 0;  // morale that the fight adds to him
     int32_t RecommandFightPower = 0;
-    ItemPresenterInfoList RewardItems, PraRewardItems;  // the second are shown after the fight
+    ItemPresenterInfoList RewardItems;
+    ItemPresenterInfoList PraRewardItems;  // shown after the fight
     bool IsUnlock = false;
 
     void ParseFrom(const SFSObject& data) override;

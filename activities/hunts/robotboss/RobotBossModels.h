@@ -25,7 +25,8 @@ private:
 // Who was lucky, and how much.
 struct BossLuckModel : ISFSModel {
     std::string Name, Desc, Abbr, Uid, Pic;
-    int32_t PicVer = 0, Index = 0;  // of his luck, 1 is the best
+    int32_t PicVer = 0;
+    int32_t Index = 0;  // of his luck, 1 is the best
     Color ColorValue{0.4f, 0.65f, 1, 1};
     ItemPresenterInfoList Rewards;
 

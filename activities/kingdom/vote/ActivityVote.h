@@ -44,8 +44,9 @@ struct ActivitySingleCommentModel : ISFSModel {
     bool HasTranslated() const { return !Msg.empty() && Msg != OriginalMsg; }
 
     UserInfoModel UserInfo;
-    int64_t SequenceId = 0, Time = 0;  // milliseconds
-    std::string Msg, OriginalMsg;      // the first is a translation, if there is one
+    int64_t SequenceId = 0;
+    int64_t Time = 0;              // milliseconds
+    std::string Msg, OriginalMsg;  // the first is a translation, if there is one
     bool IsTransLating = false;
     ReactiveProperty<bool> ShowTransLate;
 };

@@ -20,7 +20,8 @@ struct ActivityGoldInvestmentItemData : ISFSModel, IActivityRewardItemDataAdapte
 
     bool IsActive = false, IsBought = false;
     bool HasRecieved = false;
-    int32_t CurCount = 0, TargetCount = 0;  // days; the row's is also what it is claimed by
+    int32_t CurCount = 0;     // days
+    int32_t TargetCount = 0;  // days: the row is claimed by this number, too
     ItemPresenterInfoList RewardInfoList;
 };
 

@@ -22,7 +22,8 @@ struct ActivityGrowthFundItemData : ActivityTask {
 
     bool HasBuy = false;
     ActivityGrowthFundItemStateType State{};
-    int32_t TargetLevel = 0, CurLevel = 0;  // the row's level is also what it is claimed by
+    int32_t TargetLevel = 0;  // the row is claimed by this number, too
+    int32_t CurLevel = 0;
     ItemPresenterInfoList RewardInfoList;
 };
 

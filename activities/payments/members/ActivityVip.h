@@ -33,7 +33,8 @@ struct ActivityVipShopItemModel : ISFSModel {
     enum class Money : int32_t { Coin = 1, Point = 2 };  // gold, vouchers
 
     int32_t ID = 0, ItemID = 0, Count = 0;
-    int32_t InitPrice = 0, CurPrice = 0, Discount = 100;  // the last in per cent of the full price
+    int32_t InitPrice = 0, CurPrice = 0;
+    int32_t Discount = 100;  // in per cent of the full price
     Money MoneyType = Money::Coin;
     int32_t BuyCount = -1, TotalBuyCount = 0;  // purchases that are left (-1: any number), and allowed
 

@@ -16,7 +16,8 @@ struct ActivityPullPayModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasReward() const;
 
-    int32_t CurStage = 0, MaxStage = 0;  // below 1: it has no stages
+    int32_t CurStage = 0;
+    int32_t MaxStage = 0;  // below 1: it has no stages
     RefList<ActivityPullPayRewardItemData> PullPayRewardItem;
 };
 

@@ -9,8 +9,9 @@ struct ActivityBackFlowGiftModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int64_t Left() const;  // purchases
 
-    int32_t Id = 0;                              // of the pack
-    int32_t LimitTimes = 0, HadBoughtTimes = 0;  // without a limit it is 0
+    int32_t Id = 0;          // of the pack
+    int32_t LimitTimes = 0;  // 0: as often as he likes
+    int32_t HadBoughtTimes = 0;
     int32_t Order = 0;
     int32_t Level = 1;  // 1 to 3: its colour
 };

@@ -9,7 +9,8 @@ struct CrazyDiscountShopItemModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t Left() const { return TotalLimitTimes - CurLimitTimes; }
 
-    std::string Id, ExchangeItemId;                  // the second is the pack's
+    std::string Id;
+    std::string ExchangeItemId;                      // the pack's
     int32_t NeedPoint = 0;                           // for the next step
     std::string TargetProductId;                     // that it is sold as after that; empty: it can't become cheaper
     std::string CurProductId;                        // that it is sold as now; empty: its own

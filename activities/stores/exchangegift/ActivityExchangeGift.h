@@ -22,8 +22,9 @@ struct ActivityExchangeGiftModel : ISFSModel {
     int32_t Id = 0;
     EnumActivityExchangeGiftLevel Level = EnumActivityExchangeGiftLevel::Low;
     int64_t NeedPoint = 0;
-    std::string Price;               // a product whose price it is worth
-    int32_t Limit = -1, CurNum = 0;  // below 0: as often as he likes
+    std::string Price;   // a product whose price it is worth
+    int32_t Limit = -1;  // below 0: as often as he likes
+    int32_t CurNum = 0;
     ItemPresenterInfoList RwdList;
 };
 

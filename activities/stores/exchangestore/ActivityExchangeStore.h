@@ -31,7 +31,9 @@ struct ActivityExchangeStoreLeafModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0, ParentID = 0, Order = 0, Color = 0;
-    std::string Icon, Name, Type;  // Name is a text's key
+    std::string Icon;
+    std::string Name;  // a text's key
+    std::string Type;
 };
 
 struct ActivityExchangeStoreTreeModel {

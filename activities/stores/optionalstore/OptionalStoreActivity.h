@@ -21,7 +21,8 @@ struct OptionalStoreItemsModel : ISFSModel {
 };
 
 struct OptionalStoreModel : ISFSModel {
-    int32_t Id = 0, ExchangeId = 0;  // the second is the pack's in the catalogue
+    int32_t Id = 0;
+    int32_t ExchangeId = 0;  // the pack's in the catalogue
     std::string OriginalProductId, ProductId;
     double Dollar = 0, Gold = 0;
     int32_t GoldLimit = 0;  // what his picks may be worth

@@ -49,8 +49,9 @@ struct BattlefieldPassTaskDetailModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsReached() const { return CurProgress >= TotalProgress; }
 
-    std::string TaskId, NameId;  // the text takes the goal
-    int32_t TaskType = 0;        // an ActivitySevendayTrainGotoType: the way to where it is done
+    std::string TaskId;
+    std::string NameId;    // a text that takes the goal
+    int32_t TaskType = 0;  // an ActivitySevendayTrainGotoType: the way to where it is done
     int32_t TaskScore = 0, CurProgress = 0, TotalProgress = 0;
     int32_t NeedItemCount = 0;  // so many items finish it at once
     bool IsHad = false;         // its score was collected

@@ -33,7 +33,8 @@ struct ActivityEveryDayWelfareModel : ISFSModel {
     bool HasReward() const;
     RefList<ActivityEveryDayWelfareRewardItemData> ShownTasks() const;  // those with a state, in the order of a page
 
-    int32_t CurStage = 0, MaxStage = 0;  // below 1: the set has no stages
+    int32_t CurStage = 0;
+    int32_t MaxStage = 0;  // below 1: the set has no stages
     RefList<ActivityEveryDayWelfareRewardItemData> RewardItemList;
 };
 

@@ -48,7 +48,8 @@ private:
     void TakePanel(const SFSObject& reply);
     void AddPush();
 
-    int64_t mOnlineTime = 0, mToldAt = 0;  // as the server has told it; it grows from then on
+    int64_t mOnlineTime = 0;  // as the server has told it
+    int64_t mToldAt = 0;      // it grows from then on
 };
 
 }  // namespace TimeRwd

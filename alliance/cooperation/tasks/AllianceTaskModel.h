@@ -48,7 +48,8 @@ private:
 };
 
 struct AllianceTaskStageModel : ISFSModel {
-    int32_t Index = 0, NeedPoint = 0;  // from 1
+    int32_t Index = 0;  // from 1
+    int32_t NeedPoint = 0;
     ItemPresenterInfoList Rewards;
 
     void ParseFrom(const SFSObject& data) override;

@@ -35,7 +35,8 @@ public:
     // ---- the one before ----
     SceneType PreSceneType = SceneType::Login;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;
-    bool LastWin = false, ResWin = false;  // the second of a resource level
-    bool RTSPLugLastWin = false;           // that was the last place of its chapter
+    bool LastWin = false;
+    bool ResWin = false;          // that of a resource level
+    bool RTSPLugLastWin = false;  // that was the last place of its chapter
     bool AutoOpenActivityBoss = false;
 };

@@ -39,8 +39,9 @@ public:
     };
 
     int32_t Pos = 0, ResType = 0;
-    std::string AttackName, AllianceName;  // the name begins with the alliance's abbreviation
-    int64_t AttackTime = 0;                // milliseconds
+    std::string AttackName;  // begins with the alliance's abbreviation
+    std::string AllianceName;
+    int64_t AttackTime = 0;  // milliseconds
     bool AttackWin = false;
     EnumClimbBattle BattleType = EnumClimbBattle::CBE_RES;
     std::vector<Hero> Heroes;

@@ -27,7 +27,8 @@ private:
     void MoveToNextChapter(int32_t chapter);
 
     Ref<ScrollArea> mScroll;
-    Ref<Node> mMap, mMask;  // the second while the map moves by itself
+    Ref<Node> mMap;
+    Ref<Node> mMask;  // shown while the map moves by itself
     std::map<int32_t, Ref<RTSPlugMapItem>> mItems;
 };
 

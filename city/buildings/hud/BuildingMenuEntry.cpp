@@ -206,7 +206,8 @@ bool Unlocked(EnumUnlockType type) {
 
 struct EntryRow {
     MenuEntryKind Kind;
-    const char *EntryName, *Icon, *Label;  // the label is a key
+    const char *EntryName, *Icon;
+    const char* Label;  // a text's key
     bool (*HasSystem)();
     void (*Click)(BuildingLogic&);
     BtnEntryType Type = BtnEntryType::None;

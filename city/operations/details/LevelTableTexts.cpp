@@ -19,7 +19,8 @@ using BuildingConstDefines::ExpandBaseLv, BuildingConstDefines::ExpandReconstruc
 constexpr const char* tableHeading = "102203;163041";
 
 struct LevelGrant {
-    int32_t Level, Value;  // in thousandths
+    int32_t Level;
+    int32_t Value;  // in thousandths
     std::vector<BuildLevelEffect> Effects;
 
     template <class Item>

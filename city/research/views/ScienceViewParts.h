@@ -38,5 +38,6 @@ private:
     void OnInitializeComponent() override;
     void RefreshScienceResearchQueue();
 
-    Ref<Node> mItems, mHint;  // the hint, if there is one, shows while none runs
+    Ref<Node> mItems;
+    Ref<Node> mHint;  // may be missing; shown while no research runs
 };

@@ -9,7 +9,8 @@
 
 struct DevMarket {
     struct Query {
-        int32_t Page = 1, Thing = 0;  // 0: any
+        int32_t Page = 1;
+        int32_t Thing = 0;  // 0: any
         bool ByPrice = false, OfAllies = false;
     };
 

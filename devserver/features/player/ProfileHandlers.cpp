@@ -130,7 +130,8 @@ constexpr int32_t pointsPerLevel = 10;
 
 struct BookSkin {
     std::string id;
-    int32_t level, highest, yielded;  // level -1: he lacks it
+    int32_t level;  // -1: he lacks it
+    int32_t highest, yielded;
     int32_t Fresh() const { return std::max(level * pointsPerLevel - yielded, 0); }
     DevValue Told(int32_t points) const {
         return {{"spec_id", id}, {"lv", level}, {"n", points}, {"a_n", highest * pointsPerLevel}};

@@ -210,7 +210,8 @@ void TextLayout::AddRow(size_t first, size_t end) {
 void TextLayout::BreakRows() {
     rows.clear();
     float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
-    size_t first = 0, lastBreak = 0, lastHyphen = 0;  // a word is only parted where it has no room on a line of its own
+    size_t first = 0, lastBreak = 0;
+    size_t lastHyphen = 0;  // a word is only parted where it has no room on a line of its own
     float width = 0;
     const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
     const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word of which there are so many

@@ -40,7 +40,8 @@ public:
 
 private:
     struct Pull {
-        Vector2 axis, knob;  // the knob never leaves the outer circle
+        Vector2 axis;
+        Vector2 knob;  // never leaves the outer circle
         float strength = 0;
         bool isOutsideCore = false;
     };

@@ -18,8 +18,9 @@ class LordUpgradeView : public UIAlertBody {
 protected:
     struct Shown {
         std::string Name, Desc;
-        std::string Effect, NextEffect;  // without a next one it is at its top
-        const Information& MoreInfos;    // of a table
+        std::string Effect;
+        std::string NextEffect;        // empty: it is at its top
+        const Information& MoreInfos;  // of a table
     };
     void ShowUpgrade(const Shown& shown);
     void ShowConditions(const std::vector<LordCondition>& musts, const std::vector<LordCondition>& options = {});

@@ -82,7 +82,8 @@ public:
 
 class TextureFitScreen : public Component {
 public:
-    bool m_FitWidth = false, m_FitSize = true;  // the second: it has still to be fitted
+    bool m_FitWidth = false;
+    bool m_FitSize = true;  // it has still to be fitted
     Vector2 m_RefScreenSize;
     Vector3 m_RefTransformSize{1, 1, 1};
     Ref<Node> m_TextureTransform;

@@ -116,7 +116,9 @@ public:
 // Children in a circle, from the top on against the clock. With a middle anchor the children lie evenly on both sides of the start.
 class UICircleLayoutGroup : public LayoutGroup {
 public:
-    float m_Radius = 165, m_Sapce = 45, m_StartAxis = 0;  // degrees between two; whole turns
+    float m_Radius = 165;
+    float m_Sapce = 45;     // degrees between two
+    float m_StartAxis = 0;  // whole turns
     bool m_RotateChild = true;
 
     void PlaceChildren(int axis) override;

@@ -34,12 +34,13 @@ public:
     int32_t PtResource = 0;
 
     // ---- the troop that gathers there ----
-    std::string Name;                                 // its lord's; empty: there is none
-    int32_t TroopMax = 0;                             // what it can carry
-    int32_t Collected = 0;                            // when its speed last changed
-    int64_t StartTime = 0, ChangeCollectSpdTime = 0;  // 0: it never did
-    double DigSpeed = 0;                              // in a second
-    float SpdBasic = 0;                               // without bonuses
+    std::string Name;       // its lord's; empty: there is none
+    int32_t TroopMax = 0;   // what it can carry
+    int32_t Collected = 0;  // when its speed last changed
+    int64_t StartTime = 0;
+    int64_t ChangeCollectSpdTime = 0;  // 0: it never did
+    double DigSpeed = 0;               // in a second
+    float SpdBasic = 0;                // without bonuses
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -40,7 +40,8 @@ public:
 // ---- presents ----
 
 struct KingGiftRewardModel : ISFSModel {
-    int32_t Type = 0, Value = 0;  // EnumRewardType
+    int32_t Type = 0;  // an EnumRewardType
+    int32_t Value = 0;
     std::string ID;
     void ParseFrom(const SFSObject& data) override;
 };
@@ -48,8 +49,9 @@ struct KingGiftRewardModel : ISFSModel {
 class KingGiftListModel : public ISFSModel {  // one kind of them
 public:
     RefList<KingGiftRewardModel> Rewards;
-    int32_t PresentId = 0, PDialogId = 0;  // the latter is the key of its name
-    int32_t Total = 0, UsedCount = 0;      // in this reign
+    int32_t PresentId = 0;
+    int32_t PDialogId = 0;             // the key of its name
+    int32_t Total = 0, UsedCount = 0;  // in this reign
     void ParseFrom(const SFSObject& data) override;
 };
 

@@ -54,7 +54,8 @@ class AllianceTeamDetailCell : public UIItem {
 public:
     AllianceTeamDetailCell() { SetAsset(AllianceWarAsset("allianceteamdetailcell")); }
 
-    Callback<> OnClickExplanateBtn, OnSendHome;  // without the last he can't be sent
+    Callback<> OnClickExplanateBtn;
+    Callback<> OnSendHome;  // none: he can't be sent home
 
     static float HeightFor(const RallyMember& member, bool isExpanded) {
         constexpr float folded = 140, ofHeroes = 120, ofTwoKinds = 96;

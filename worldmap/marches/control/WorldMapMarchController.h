@@ -32,7 +32,8 @@ public:
 
     using KelSystemController::KelSystemController;
 
-    Marches RunningMarches, MyRunningMarches;  // those of others only while the map is shown
+    Marches RunningMarches;  // those of others only while the map is shown
+    Marches MyRunningMarches;
     ::MarchLineManager MarchLineManager{ParentSystem};
     ::MarchLineArrowPathManager MarchLineArrowPathManager{ParentSystem};
 

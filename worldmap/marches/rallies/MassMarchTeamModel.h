@@ -23,7 +23,8 @@ enum class EnumEnemyType : int32_t {
 
 struct CaptainProbCellModel {
     CaptainProbCellType Type{};
-    std::string Name, Value;  // 12.50, in hundredths
+    std::string Name;
+    std::string Value;  // percent: "12.50"
 };
 
 // What a strong rally's leader gives to all its troops.
@@ -44,7 +45,8 @@ public:
     int32_t StartTime = 0, ArrivalTime = 0;  // on his way to where they gather
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
-    std::vector<HeroesModel> Heroes, RHeroitems;  // the last of a reinforcement
+    std::vector<HeroesModel> Heroes;
+    std::vector<HeroesModel> RHeroitems;  // of a reinforcement
 
     int32_t GetMaxCountArmyID() const;  // 0 without soldiers
     void ParseFrom(const SFSObject& data) override;

@@ -62,7 +62,8 @@ private:
     MarchModel mModel;
     PoolItem mShadow;
     Ref<Animator> mAnimator;
-    std::string mAnimName, mOnlyAnim;  // a plane has one for all that it does, or none
+    std::string mAnimName;
+    std::string mOnlyAnim;  // a plane has one for all that it does, or none
     RefList<Node> mWeapons;
 
     Vector3 mTarget;
