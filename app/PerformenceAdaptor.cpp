@@ -127,5 +127,5 @@ void PerformenceAdaptor::HideCollisionItem() {
 
 void PerformenceAdaptor::DefaultResolutionStateChange(bool open) {
     const Callback<PerformenceType> adapt(this, &PerformenceAdaptor::OnResolutionAdaptedtoPerformence);
-    open ? SetPerformenceTypeChange(adapt, false) : RemovePerformenceTypeChange(adapt);
+    open ? SetPerformenceTypeChange(adapt, /*bActionAtFirst=*/false) : RemovePerformenceTypeChange(adapt);
 }

@@ -128,7 +128,7 @@ double BuffComputationSystem::Compute(AttributeType type, double originalValue) 
     Coefficient coefficient;
     if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
-            coefficient.Merge(CalculateSingle((*containers)[i], false, static_cast<int32_t>(i)));
+            coefficient.Merge(CalculateSingle((*containers)[i], /*isForCustomize=*/false, static_cast<int32_t>(i)));
     return coefficient.Apply(originalValue);
 }
 
@@ -157,7 +157,7 @@ EffectValue BuffComputationSystem::SumAllEffect(AttributeType type, const AbsBuf
     EffectValue sum;
     if (const auto* containers = mapper.GetEffectContainerByAttrType(type))
         for (size_t i = 0; i < containers->size(); ++i)
-            sum = sum + CalculateSingle((*containers)[i], false, static_cast<int32_t>(i));
+            sum = sum + CalculateSingle((*containers)[i], /*isForCustomize=*/false, static_cast<int32_t>(i));
     return sum;
 }
 
@@ -175,7 +175,7 @@ EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& contai
 double BuffComputationSystem::GetValueByIndex(AttributeType attrType, int32_t index) {
     const auto* containers = mapper.GetEffectContainerByAttrType(attrType);
     if (!containers || index < 0 || index >= static_cast<int32_t>(containers->size())) return 0;
-    return CalculateSingle((*containers)[index], true, index).GetSumValue_Double();
+    return CalculateSingle((*containers)[index], /*isForCustomize=*/true, index).GetSumValue_Double();
 }
 
 double FormulaInput::P(int32_t index) const { return system.GetValueByIndex(attribute, index); }
@@ -257,7 +257,8 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
     }
     if (IsSkinStrengthening(effect)) {  // every second skin strengthens
         Ptr<PlayerSystem> player = Manager().Player();
-        const int32_t strength = player.WasSet() ? player->OwnPersonalDecoProvider.GetSkinCount(false) / 2 : 0;
+        const int32_t strength =
+            player.WasSet() ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(strength);
         sum.LongValue *= strength;
     }

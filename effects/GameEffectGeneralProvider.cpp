@@ -194,13 +194,13 @@ EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
 void GameEffectGeneralProvider::AddEffectValue(GameEffect effect, float value, GESourceType source) {
     Known& known = effects[effect];
     known.direct = Combine(effect, known.direct, value);
-    UpdateEffectSource(known, value, source, true);
+    UpdateEffectSource(known, value, source, /*add=*/true);
 }
 
 void GameEffectGeneralProvider::UpdateEffectValue(GameEffect effect, float value, GESourceType source) {
     Known& known = effects[effect];
     known.direct = value;
-    UpdateEffectSource(known, value, source, false);
+    UpdateEffectSource(known, value, source, /*add=*/false);
 }
 
 void GameEffectGeneralProvider::UpdateEffectSource(Known& effect, float value, GESourceType source, bool add) {
@@ -322,7 +322,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     const int64_t left = Truncate64(GetStatusEndTime(last)) - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
-                           left > ahead ? left - ahead : left, true);
+                           left > ahead ? left - ahead : left, /*cancelOldNotify=*/true);
     if (Ptr<NetSystem> net = system.Manager().Net(); net.WasSet())
         net->SendClientDebugCommand(
             {{Format("Shield TimeOut {0}", last),
@@ -390,18 +390,18 @@ const StateEffect* GameEffectGeneralProvider::WorldBuffOfLevel(int32_t id, bool 
 }
 
 int32_t GameEffectGeneralProvider::GetWorldBuffValue(int32_t id) const {
-    if (const StateEffect* state = WorldBuffOfLevel(id, true)) return state->value;
+    if (const StateEffect* state = WorldBuffOfLevel(id, /*anyLevelToo=*/true)) return state->value;
     auto value = worldBuffValues.find(id);
     return worldBuffLevels.count(id) || value == worldBuffValues.end() ? 0 : value->second;
 }
 
 int32_t GameEffectGeneralProvider::GetWorldBuffMinLevel(int32_t id) const {
-    const StateEffect* state = WorldBuffOfLevel(id, false);
+    const StateEffect* state = WorldBuffOfLevel(id, /*anyLevelToo=*/false);
     return state ? state->minLv : 0;
 }
 
 int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
-    const StateEffect* state = WorldBuffOfLevel(id, false);
+    const StateEffect* state = WorldBuffOfLevel(id, /*anyLevelToo=*/false);
     return state ? state->maxLv : 0;
 }
 

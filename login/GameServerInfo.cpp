@@ -37,7 +37,7 @@ void GameServerInfo::ParserFromJson(const JsonValue& json) {
     UserLevel = server["gameUserLevel"].ToText(UserLevel);
     Time = server["t"].ToText(Time);
     ServerId = LoginHelper::GetServerIdByZone(Zone);
-    if (json.Has("proxy")) return ParseProxyAndCdn(json, false);
+    if (json.Has("proxy")) return ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/false);
     ParseCdn(json);
     SaveToUserDefault();
 }

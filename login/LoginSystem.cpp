@@ -218,12 +218,12 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
         if (isQuick && Systems().Scene()->SceneContext().LayerManager.InSwitching())
             return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
-            Systems().Net()->SFS().disconnect(true, "CrossingServer");
+            Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "CrossingServer");
             Systems().QuickDismissNonPermanentSomeSystems(
                 begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
         } else {
             UIManager::Instance().CloseAllView();  // also what has opened since it was asked for
-            Systems().DismissNonPermanentSystems(true, begin);
+            Systems().DismissNonPermanentSystems(/*thenRecreate=*/true, begin);
         }
     });
 }
@@ -242,7 +242,8 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::Login) {
         SFSClientAgent& sfs = Systems().Net()->SFS();  // a line that never answered the last login takes no other one
-        if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending) sfs.disconnect(true, reasonKey);
+        if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending)
+            sfs.disconnect(/*forceDisconnect=*/true, reasonKey);
         return SelectLogin();
     }
     Relogin(ShowLoadingView | WithoutTestUi,
@@ -254,8 +255,8 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
 void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!law.WasSet() || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
-        return ShowLoading(true);
-    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, true);
+        return ShowLoading(/*isPreshow=*/true);
+    lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
     DBConfigLoader::PreLoadInSplashInNextFrame();
 }
 

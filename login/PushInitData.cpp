@@ -153,7 +153,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     // What the server's answer has put before the game stays open.
     if (ParentSystem.LoginSucessReady && !GuideProvider::IsInTutorial()) {
         UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
     }
     std::vector<Category> categories;
     for (const auto& [category, listeners] : handlers) categories.push_back(category);

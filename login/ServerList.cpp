@@ -92,7 +92,7 @@ void GetServerListController::RequestGetServerList() {
 
 void GetServerListController::TryAgain(const std::string& what) {
     LoadingEvent::Trace("OnGetServerList.Error." + what);
-    GMTrackerUtils::TrackSession(false, what);
+    GMTrackerUtils::TrackSession(/*isSucess=*/false, what);
     if (requests < maxRequests) return RequestGetServerList();
     requests = 0;
     OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});
@@ -101,7 +101,7 @@ void GetServerListController::TryAgain(const std::string& what) {
 void GetServerListController::OnUnreadable(const std::exception& error) {
     CriticalEvent::TraceException("OnGetServerList", error);
     AnalyticsHelper::Instance().TriggerFirebase("RequestGslError", error.what());
-    GMTrackerUtils::TrackSession(false, "Gsl.DeccodeError");
+    GMTrackerUtils::TrackSession(/*isSucess=*/false, "Gsl.DeccodeError");
     OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
 }
 
@@ -141,7 +141,7 @@ void GetServerListController::HandleAnswer(const JsonValue& json) {
     if (json["serverList"].Items().empty()) return OnUnreadable(std::runtime_error("it names no server"));
     ParentSystem.Session.ServerInfo->ParserFromJson(json);
     NetTiming::End(EnumNetTimingType::GetServerList);
-    GMTrackerUtils::TrackSession(true);
+    GMTrackerUtils::TrackSession(/*isSucess=*/true);
     OnGetServerInfo.Invoke();
 }
 
@@ -173,10 +173,10 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
     } catch (const std::exception& error) {
         CriticalEvent::TraceException("OnGetServerStatus", error);
         AnalyticsHelper::Instance().TriggerFirebase("RequestGssError", error.what());
-        GMTrackerUtils::TrackSession(false, "RequestGssError");
+        GMTrackerUtils::TrackSession(/*isSucess=*/false, "RequestGssError");
         return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
     }
     if (!json.Has("aokerrcode")) return;
-    if (json.Has("proxy")) ParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, true);
+    if (json.Has("proxy")) ParentSystem.Session.ServerInfo->ParseProxyAndCdn(json, /*forceUpdateProxyStrategy=*/true);
     if (json["aokerrcode"].ToInt() != 0) OnError.Invoke(ErrorOf(json));
 }

@@ -36,8 +36,8 @@ public:
     bool DebugLog = false;  // its steps stand in the loading trace; never what it carries
 
     // One response comes, whatever happens. Each call sends it anew.
-    void Send(const Callback<HttpResponse>& onResponse) { Send(onResponse, false); }
-    void SendGlacierAccount(const Callback<HttpResponse>& onResponse) { Send(onResponse, true); }
+    void Send(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/false); }
+    void SendGlacierAccount(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/true); }
 
     WebRequest makeHttpRequest() const;
     HttpResponse ReadReply(const WebReply& reply, bool isAccount) const;

@@ -162,7 +162,7 @@ void HTTP_SendSimpleLog(const std::string& eventKey, const std::string& eventVal
 
 void HTTP_SendDownloadFail(const std::string& url, const std::string& resource, const std::string& detail,
                            const std::string& debugInfo) {
-    SendFailure("logDownloadFail", "DownloadFail", GetUidOrDeviceId(), true,
+    SendFailure("logDownloadFail", "DownloadFail", GetUidOrDeviceId(), /*wholeSeconds=*/true,
                 {{"url", url},
                  {"detail", detail},
                  {"debuginfo", debugInfo},
@@ -176,12 +176,12 @@ void HTTP_SendAfterDownloadCheckFail(const std::string& uid, const std::string& 
         {"url", url}, {"info", info}, {"detail", Format("filesizecheck:{0} md5check:{1}", fileSizeCheck, md5Check)}};
     Guard("reading " + cachePath, [&] { params.Set("debuginfo", FirstBytes(cachePath)); });
     params.Set("pf", PublishHelper::ChannelId());
-    SendFailure("logAfterDownloadCheckFileFail", "CheckFileFail", uid, false, params);
+    SendFailure("logAfterDownloadCheckFileFail", "CheckFileFail", uid, /*wholeSeconds=*/false, params);
 }
 
 void HTTP_SendRenameFail(const std::string& uid, const std::string& url, const std::string& cachePath,
                          const std::string& tempCachePath) {
-    SendFailure("logRenameFail", "RenameFail", uid, false,
+    SendFailure("logRenameFail", "RenameFail", uid, /*wholeSeconds=*/false,
                 {{"url", url},
                  {"cachepath", cachePath},
                  {"tempcachepath", tempCachePath},
@@ -191,7 +191,7 @@ void HTTP_SendRenameFail(const std::string& uid, const std::string& url, const s
 
 void HTTP_SendSafeEventDispatcherException(const std::string& uid, const std::string& cachePath,
                                            const std::string& exception) {
-    SendFailure("logDispatchEventException", "DispatchEventException", uid, false,
+    SendFailure("logDispatchEventException", "DispatchEventException", uid, /*wholeSeconds=*/false,
                 {{"cachepath", cachePath}, {"exception", exception}, {"detail", ""}});
 }
 

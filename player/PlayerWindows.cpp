@@ -15,7 +15,9 @@ namespace {
 
 template <class Page, class Who>
 void OpenPlayerPage(const std::string& title, const Who& who) {
-    UIManager::Instance().CreateActionBarView<Page>(ViewLayer::ActionBarView, true)->SetData(title, who);
+    UIManager::Instance()
+        .CreateActionBarView<Page>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->SetData(title, who);
 }
 
 template <class Who>

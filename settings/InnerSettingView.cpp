@@ -174,7 +174,7 @@ public:
         mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})
                                       : Texts({"165848", "165849", "165850"}),
                         Shown());
-        Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(Shown(), false); }});
+        Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(Shown(), /*sendCallback=*/false); }});
     }
 
 private:

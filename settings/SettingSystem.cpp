@@ -31,7 +31,7 @@ bool SettingSystem::OnInitialize(const SFSObject* data) {
 }
 
 void SettingSystem::OnAllSystemsInitialized() {
-    if (Systems().Player()->GlacierAccountUrlModel.Switch) Glacier->InformationLog(false);
+    if (Systems().Player()->GlacierAccountUrlModel.Switch) Glacier->InformationLog(/*forceLog=*/false);
 }
 
 // Windows of this login don't outlive it.

@@ -133,7 +133,7 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
                                   // What isn't here yet is fetched while he logs in, so that nobody must ask him.
                                   TD::ABLoader::HasMap(map)
                                       ? PreloadScence(map)
-                                      : TD::SilentDownloadManager::StartDownload(map, false, nullptr);
+                                      : TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
                               }});
     return true;
 }
@@ -190,7 +190,8 @@ void TDSystem::ExitTowerGame() {
         if (chest && TD::BattleManager::IsNormal()) chest->OnClickAwardBox();
     }
     CommandCtrl->SyncBattleDataToServerCommand();
-    if (BattleDataManager->CurStage() >= ShopUnlockLevel()) TDShopCtrl->GetViewData(nullptr, false);  // for its red dot
+    if (BattleDataManager->CurStage() >= ShopUnlockLevel())
+        TDShopCtrl->GetViewData(nullptr, /*isLookedAt=*/false);  // for its red dot
 }
 
 int32_t TDSystem::ShopUnlockLevel() const {

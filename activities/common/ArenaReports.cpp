@@ -76,7 +76,7 @@ Ref<MailInfoModel> ArenaReports::Keep(SFSObject report) {
     Ref<MailInfoModel>& kept = mId2MailMap[uid];
     if (kept) return kept;
     report.PutInt("type", static_cast<int32_t>(mWire.Type));
-    return kept = Mail::MailDataProvider::GenMailInfoModel(report, false, "");
+    return kept = Mail::MailDataProvider::GenMailInfoModel(report, /*isReadContent=*/false, "");
 }
 
 void ArenaReports::Display(const Ref<MailInfoModel>& report) {

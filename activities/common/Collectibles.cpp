@@ -15,7 +15,7 @@
 
 void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
     const auto isOpen = [](EnumUnlockType feature) {
-        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
+        return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
     };
     UIManager::Instance().BackToUIMain();
     switch (type) {

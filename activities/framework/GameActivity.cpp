@@ -158,14 +158,15 @@ Command IGameActivity::Request(std::string name) {
     if (IsPageOpening()) {
         ++mUnanswered;
         command.OnAnswer({this, [this, frame = mPageFrame] { mUnanswered -= frame == mPageFrame; }});
-        PageWaiting::Until(command, Container(), mPageParent.Lock(), true);
+        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/true);
     }
     return command;
 }
 
 Command IGameActivity::Fetch(std::string name, bool isLookedAt) {
     Command command = Request(std::move(name));
-    if (isLookedAt && !IsPageOpening()) PageWaiting::Until(command, Container(), mPageParent.Lock(), false);
+    if (isLookedAt && !IsPageOpening())
+        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false);
     return command;
 }
 

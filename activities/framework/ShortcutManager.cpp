@@ -91,7 +91,9 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
 }
 
 std::string OfferIcon(const Ref<GoldExchangeItem>& item) { return item ? item->PopupImg.IconName : ""; }
-RefList<GoldExchangeItem> BlackBoxGifts() { return Systems().IAP()->DataProvider.GetBlackBoxGiftList(false, false); }
+RefList<GoldExchangeItem> BlackBoxGifts() {
+    return Systems().IAP()->DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
+}
 
 }  // namespace
 
@@ -138,7 +140,8 @@ void ShortcutManager::ConfigRecommendIap() {
 
 void ShortcutManager::ConfigBlackBox() {
     auto& popups = Systems().IAP()->IapPopupController;
-    const Ref<GoldExchangeItem> item = popups.HasBlackBoxGift(false) ? popups.GetRecommandBlackBoxGift() : nullptr;
+    const Ref<GoldExchangeItem> item =
+        popups.HasBlackBoxGift(/*isLogin=*/false) ? popups.GetRecommandBlackBoxGift() : nullptr;
     std::string icon = OfferIcon(item);
     if (icon == "icon_gift_carnivalgrow" && LocalizationService::Instance().IsSimpleChinese()) icon += "2";
     ShowOffer<BlackBoxIapWrapperShortcut>(

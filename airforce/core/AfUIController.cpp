@@ -103,7 +103,9 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
     SortBy(spares, AirforceSpec::SortAirforceEquip);
 
     MultipleSelectableView* picker =
-        UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
+        UIManager::Instance()
+            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+            .Raw();
     picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("airplane_equip_refine1"),

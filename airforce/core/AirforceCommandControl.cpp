@@ -93,7 +93,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         callback();
         if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
@@ -332,7 +332,8 @@ void AirforceCommandControl::SendResolveAirForceEquipBatchCommand(const Uuids& u
         if (reply.ContainsKey("airForceEquip")) {
             ParentSystem.EquipCtr.UpdateEquipDict(reply.GetSFSArray("airForceEquip"));
             if (ItemSystem& items = *Systems().Item(); reply.ContainsKey("goods"))
-                items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reply, false));
+                items.FlyRewardItemWithAni(
+                    items.GetRewardController().HandleMyRewardsWithSFSObj(reply, /*isSum=*/false));
             return callback(true, {});
         }
         Cards yield;

@@ -57,11 +57,11 @@ public:
     bool IsNew(const std::string& uuid) const { return mNew.contains(uuid); }
     template <class Thing>
     void Add2NewPool(Thing& thing) {
-        if (!thing.Uuid.empty()) Mark(thing, true);
+        if (!thing.Uuid.empty()) Mark(thing, /*isNew=*/true);
     }
     template <class Thing>
     void RemoveFromNewPool(Thing& thing) {
-        Mark(thing, false);
+        Mark(thing, /*isNew=*/false);
     }
     void ClearNewPool();
 

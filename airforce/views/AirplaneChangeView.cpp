@@ -160,6 +160,6 @@ void AirplaneChangeView::OnDemountClicked() {
 
 void AirplaneChangeView::OnClickCandidateNoneLabel() {
     CloseAlert();
-    if (UIManager::Instance().IsShowingTop<AirplaneShopViewV2>()) UIManager::Instance().BackToUIMain(true);
+    if (UIManager::Instance().IsShowingTop<AirplaneShopViewV2>()) UIManager::Instance().BackToUIMain();
     PlaneViews::Air().UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
 }

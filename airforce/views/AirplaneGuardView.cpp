@@ -53,7 +53,8 @@ private:
 
     void UpdateUI() {
         mAirplaneInfo = Planes().GetAirplaneInState(mZone->State);
-        mAirplaneCell->SetData(mAirplaneInfo, AirplaneChangeCell::EnumDescType::Name, true, true);
+        mAirplaneCell->SetData(mAirplaneInfo, AirplaneChangeCell::EnumDescType::Name, /*statusEnable=*/true,
+                               /*changeEnable=*/true);
         mSprCheck->SetActive(IsShownPlane());
         const int32_t power = mAirplaneInfo ? mAirplaneInfo->SyncInfo.AirplanePower.Value() : 0;
         mLblPower->SetText(power > 0 ? Format(Lang::GetString(Lang::PowerOf), power) : "");

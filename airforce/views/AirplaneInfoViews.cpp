@@ -257,7 +257,9 @@ void LimitTimeExperienceAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
     UIManager::Instance().CreateActionBarView<LimitTimeExperienceAirplaneInfoView>()->SetData(plane);
 }
 
-void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() { AirforceTechView::Open(mPlaneInfo->Config.ID, true); }
+void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() {
+    AirforceTechView::Open(mPlaneInfo->Config.ID, /*isTrial=*/true);
+}
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
     UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));

@@ -60,7 +60,9 @@ private:
 }  // namespace
 
 void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab) {
-    UIManager::Instance().CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, true)->ShowTabType(tab);
+    UIManager::Instance()
+        .CreateActionBarView<AirplaneShopViewV2>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->ShowTabType(tab);
 }
 
 void AirplaneShopViewV2::OnCreateProvider() {

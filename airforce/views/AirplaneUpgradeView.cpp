@@ -34,7 +34,7 @@ struct ApUpLevelCellData : InfoDetailsInfo, IDetailsIcon, IDetailsTwoValue, IDet
 class AirplaneMaterialCard : public UIItem {
 public:
     int32_t GetAmount() const { return mInputBar->Value(); }
-    void Reset() { mInputBar->SetValue(0, true); }
+    void Reset() { mInputBar->SetValue(0, /*forceSendNotify=*/true); }
 
 private:
     void OnBind(Binder& node) override {
@@ -50,7 +50,7 @@ private:
         mInputBar->SetValueChangedLisenter({this, &AirplaneMaterialCard::ShowAmount});
         const auto followBag = [this] {
             mInputBar->SetValueRange(0, Owned());
-            mInputBar->SetValue(GetAmount(), true);
+            mInputBar->SetValue(GetAmount(), /*forceSendNotify=*/true);
         };
         manuals.Count.Subscribe({this, followBag}).AddTo(Disposables());
     }
@@ -184,7 +184,7 @@ private:
         const int32_t gain = Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level + 1) -
                              Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level);
         const PlaneAttributeInfo now = plane.GetPlaneAttribute(plane.GetPilotInfoList());
-        const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), true);
+        const PlaneAttributeInfo next = plane.GetPlaneAttribute(plane.GetPilotInfoList(), /*getNextLevel=*/true);
         const auto row = [canRise](const char* icon, const char* name, int32_t before, int32_t after) {
             return Make<ApUpLevelCellData>(icon, name, before, canRise ? std::optional(after) : std::nullopt);
         };
@@ -274,7 +274,9 @@ AirplaneUpgradeView::AirplaneUpgradeView() { SetAsset("airplanesystem"); }
 AirplaneUpgradeView::~AirplaneUpgradeView() = default;
 
 void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgradeTab tab) {
-    UIManager::Instance().CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, true)->SetData(plane, tab);
+    UIManager::Instance()
+        .CreateActionBarView<AirplaneUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->SetData(plane, tab);
 }
 
 void AirplaneUpgradeView::OnCreateProvider() {

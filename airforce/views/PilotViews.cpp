@@ -12,7 +12,7 @@ public:
     PilotInfoView() { SetAsset("airplanesystem"); }
 
     void SetData(const PilotConfigLine& config) {
-        AddSubitemToNode<CombinationPilotCell>(mNodePilot)->SetData(config, false);
+        AddSubitemToNode<CombinationPilotCell>(mNodePilot)->SetData(config, /*touchEnabled=*/false);
         mAttack->SetText(std::to_string(config.Atk));
         mDefense->SetText(std::to_string(config.Def));
         mSpeed->SetText(std::to_string(config.Speed));
@@ -65,7 +65,7 @@ public:
         const RefList<PilotInfo> seated = plane.GetPilotInfoList();
         ShowItems<CombinationPilotCell>(
             mPilotList, kinds, [&](CombinationPilotCell& cell, const PilotConfigLine* kind) {
-                cell.SetData(*kind, true);
+                cell.SetData(*kind, /*touchEnabled=*/true);
                 cell.SetGray(
                     std::ranges::none_of(seated, [=](const auto& pilot) { return pilot->SpecId == kind->Id; }));
             });
@@ -130,7 +130,7 @@ private:
         std::vector<const PilotConfigLine*> kinds;
         for (const PilotConfigLine& kind : PilotConfig::DataList()) kinds.push_back(&kind);
         ShowRows<CombinationPilotCell>(mTable, kinds, [](CombinationPilotCell& cell, const PilotConfigLine* kind) {
-            cell.SetData(*kind, true);
+            cell.SetData(*kind, /*touchEnabled=*/true);
             cell.SetGray(!PlaneViews::Air().PilotCtl.IsHavePilotByConfigId(kind->Id));
         });
     }

@@ -16,7 +16,7 @@ void AirplaneModel_0::OnBind(Binder& node) {
     mNodePlane->ViewType = EnumRTViewType::AIR_PLANE;
     mNodePlane->Pixels = {512, 512};
     mNodePlane->OnModelMade = [](Ptr<Node> model) {  // only some planes move
-        if (Ptr<Animator> animator = model->GetBelow<Animator>(true)) animator->Play("normal");
+        if (Ptr<Animator> animator = model->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("normal");
     };
 }
 

@@ -85,11 +85,11 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
         .PutUtfString("uuid", uuid)
         .Waiting()
         .Finally({this, &AllianceGiftController::NotifyChange})  // a refusal gives the row its button back
-        .Send({this, [this](const SFSObject& reply) { OnPicked(reply, false); }});
+        .Send({this, [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/false); }});
 }
 
 void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
-    const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, true); };
+    const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/true); };
     Command("al.member.item.pick.del").TimeoutIn(60).Waiting().Send({this, onReply});
 }
 
@@ -99,8 +99,8 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
     const SFSArray records = effect.GetSFSArray("reward");
     ItemPresenterInfoList rewards;
     if (records)
-        rewards =
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None, true);
+        rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::None,
+                                                                               /*isMyGotReward=*/true);
 
     const int32_t newExp = reply.EnsureGetInt("present_exp");
     const int32_t gained = newExp - PresentExp + (newExp < PresentExp ? PresentMaxExp : 0);

@@ -43,7 +43,7 @@ public:
     void Binding(const Ref<HelpsModel>& help) {
         mHelp = help;
         mName->SetText(AsTyped(help->Name));
-        mHead->SetPlayerInfo(help->SenderId, help->PicVer, true);
+        mHead->SetPlayerInfo(help->SenderId, help->PicVer, /*thumbnailHead=*/true);
         mWhatFor->SetText(WhatForHelp(*help));
         mButton->SetActive(!help->IsSelf());
         help->Nowcount.Subscribe({this, &AllianceHelpViewCell::ShowCount}).AddTo(WhileBound());
@@ -73,14 +73,14 @@ public:
     void ShowView() {
         const bool isMember = Alliances::Me().IsInAlliance();
         mNoAlliance->SetActive(!isMember);
-        if (isMember) Helps().RequestHelpsListData(true);
+        if (isMember) Helps().RequestHelpsListData(/*needWaitInterface=*/true);
     }
 
 private:
     void OnBind(Binder& node) override {
         node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
         node("NoAllianeNode", mNoAlliance);
-        node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(true); });
+        node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(); });
     }
 
     void OnInitializeComponent() override {

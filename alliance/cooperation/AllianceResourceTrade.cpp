@@ -181,7 +181,7 @@ void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel
         if (player->Market == 0) return ToastOf(115500);
         Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
     };
-    Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer, true);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer, /*leadsOn=*/true);
 }
 
 int32_t AllianceResourceTrade::CorrectAmount(int32_t wanted, int64_t loadOfOthers, int32_t weight, int32_t limit) {

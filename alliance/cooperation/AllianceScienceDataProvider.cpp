@@ -187,10 +187,10 @@ EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const
         case ALLIANCE_SCIENCE_STRUGGLINGLY:
         case ALLIANCE_SCIENCE_SURMOUNT:
             if (!territory.IsActivedNormalEffect()) return {};
-            return EffectValue(GetScienceEffectValue(effect, false));
+            return EffectValue(GetScienceEffectValue(effect, /*withWeapons=*/false));
         case ALLIANCE_SCIENCE_RES_OUTPUT:
             if (!territory.IsActivedNormalEffect() && !territory.IsActiviedGatherEffect()) return {};
-            return EffectValue(GetScienceEffectValue(effect, false));
+            return EffectValue(GetScienceEffectValue(effect, /*withWeapons=*/false));
         case ADD_MARCH_SPEED:
             if (!march || !march->IsInMyArea) return {};
             return EffectValue(GetScienceEffectValue(effect, march->IsAllianceWeaponEffect(effect)));

@@ -111,7 +111,7 @@ private:
             if (!other) Alliances::ShowIcon(mPicture, Format("alliance_box_{0}", row->Quality));
         }
         if (!other) return;
-        mHead->SetPlayerInfo(other->OwnerUid, other->OwnerPicVer, true);
+        mHead->SetPlayerInfo(other->OwnerUid, other->OwnerPicVer, /*thumbnailHead=*/true);
         mOwnerName->SetText(AsTyped(other->OwnerName));
     }
 
@@ -182,7 +182,7 @@ private:
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         if (isOwn) return mButton.Hide();
         const std::string hurry = Lang::GetString(Lang::SpeedUp);
-        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, true);
+        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, /*isInstant=*/true);
         mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
                           AskToPayForChest(Lang::GetString(164055), hurry, price,
                                            [chest] { Chests().SpeedUpTreasureBox(chest->Uuid); });
@@ -279,7 +279,7 @@ private:
         };
         Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
         Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
-        ShowChests(Chests().Chestlist.Items(), 164031, true,
+        ShowChests(Chests().Chestlist.Items(), 164031, /*hasBottom=*/true,
                    [](const TreasureChestModel& chest) { return std::pair(QualityOf(chest), chest.CdEndTimestamp); });
     }
 
@@ -294,7 +294,7 @@ private:
     void ShowOwn() {
         mLabel1->SetText(Lang::GetString(164032));
         LeadToOffers();
-        ShowChests(Chests().MyChestlist.Items(), 164053, false, [](const TreasureChestModel& chest) {
+        ShowChests(Chests().MyChestlist.Items(), 164053, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), chest.HelpedPlayerUid.Value().empty(), chest.CanGetRewardTimestamp);
         });
     }
@@ -305,7 +305,7 @@ private:
         mLabel2->SetText(Lang::GetString(164038));
         LeadToOffers();
         const auto& chests = Chests().HelpChestlist.Items();
-        ShowChests({chests.begin(), chests.end()}, 164041, false, [](const TreasureChestModel& chest) {
+        ShowChests({chests.begin(), chests.end()}, 164041, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), !chest.HelpedPlayerUid.Value().empty(), QualityOf(chest),
                               chest.CdEndTimestamp);
         });

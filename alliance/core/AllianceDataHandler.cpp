@@ -85,7 +85,7 @@ void Rights(const SFSObject& data) {
 
 void Removed(const SFSObject&) {
     auto leaveItsViews = [] {
-        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::Instance().BackToUIMain(true);
+        if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::Instance().BackToUIMain();
     };
     UIManager::CreateCustomConfirmAlert(Lang::GetString(115098), leaveItsViews)->SetClickBGClose(false);
     System().AllianceMgr.ClearMyAlliance();

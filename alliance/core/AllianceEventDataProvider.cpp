@@ -31,7 +31,7 @@ RapidVector2Int Location(const Event& event, size_t index) {
 
 Callback<> GoTo(RapidVector2Int place) {
     return [place] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
     };
 }

@@ -100,10 +100,10 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
         UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), AsTyped(MyAlliance->Name)),
-                                      {this, [this] { ShowMyAlliance(false); }});
-    ParentSystem.AskForMembersData(false);
-    ParentSystem.HelpCtrl.RequestHelpsListData(false);
-    ParentSystem.HelpCtrl.RequestAssistsListData(true);
+                                      {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
+    ParentSystem.AskForMembersData(/*atLogin=*/false);
+    ParentSystem.HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/false);
+    ParentSystem.HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/true);
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
     FlagActivelyJoin = false;
 }
@@ -114,7 +114,7 @@ void AllianceManager::ExpectToJoin(Command& command) {
 }
 
 void AllianceManager::ShowMyAlliance(bool needGuide) {
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
 }
 
@@ -176,7 +176,7 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
     UIManager::Instance().BackToUIMain();  // the page that offers him alliances has nothing more to say
     UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),
-                                  {this, [this] { ShowMyAlliance(true); }});
+                                  {this, [this] { ShowMyAlliance(/*needGuide=*/true); }});
 }
 
 // ---- joining and leaving ----
@@ -200,7 +200,7 @@ void AllianceManager::OnApplied(const SFSObject& reply, const std::string& allia
     const bool hasJoined = reply.EnsureGetBool("join");
     onApply(hasJoined);
     if (hasJoined)
-        ShowMyAlliance(true);
+        ShowMyAlliance(/*needGuide=*/true);
     else if (needSendInfo)
         ParentSystem.ShowJoinAllianceInfoView(allianceId);
 }
@@ -249,7 +249,7 @@ void AllianceManager::DoLeaveAlliance() {
         .Waiting()
         .Send({this, [this] {
                    ClearMyAlliance();
-                   UIManager::Instance().BackToUIMain(true);
+                   UIManager::Instance().BackToUIMain();
                }});
 }
 

@@ -81,7 +81,7 @@ void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnL
 
 void AllianceMemberCtrl::RequestAllMemberList(const std::string& allianceId, OnList onResponse,
                                               const std::string& serverId, Callback<> onEnd) {
-    RequestList(allianceId, serverId, onResponse, false, onEnd);
+    RequestList(allianceId, serverId, onResponse, /*save=*/false, onEnd);
 }
 
 void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::string& serverId, OnList onResponse,

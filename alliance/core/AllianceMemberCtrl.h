@@ -69,7 +69,9 @@ public:
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save);
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId,
                               Callback<> onEnd = nullptr);  // however it ends
-    void RefreshAllianceMemberInfo(const std::string& allianceId) { RequestAllMemberList(allianceId, nullptr, false); }
+    void RefreshAllianceMemberInfo(const std::string& allianceId) {
+        RequestAllMemberList(allianceId, nullptr, /*save=*/false);
+    }
     Ptr<AllianceMemberModel> GetAllianceMemberInfoByUid(const std::string& playerUid) const;  // of the saved list
     static std::string GetOwnAllianceID();
     std::vector<AllianceInfoMemberItemData> GetMemberViewTableDataList(const AllianceMemberListData& srcData) const;

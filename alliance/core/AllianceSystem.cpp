@@ -62,7 +62,7 @@ bool AllianceSystem::OnInitialize(const SFSObject* data) {
 void AllianceSystem::OnAllSystemsInitialized() {
     ShowAllianceChecker.ResetFlags();
     AllianceMgr.RedDotInfo->EnsureSubscribeProperties();
-    AskForMembersData(true);
+    AskForMembersData(/*atLogin=*/true);
 }
 
 void AllianceSystem::AskForMembersData(bool atLogin) {

@@ -56,8 +56,8 @@ void AutoShowAllianceChecker::OnTick() {
 void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     RefList<AllianceModel> alliances;
     reply.Take("list", alliances);
-    Ref<AllianceModel> picked = TryFindAlliance(alliances, true);
-    if (!picked) picked = TryFindAlliance(alliances, false);
+    Ref<AllianceModel> picked = TryFindAlliance(alliances, /*needsRoom=*/true);
+    if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);
     if (!picked || !IsAllConditionPass()) return;
     if (reply.EnsureGetBool("askMail")) Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();
     ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);

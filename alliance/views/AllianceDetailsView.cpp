@@ -118,13 +118,13 @@ private:
 
     void Join() {
         if (Alliances::IsCrossServer()) return ToastOf(138064);
-        Manager().ApplyJoinAlliance(mModel->UId, false, {this, &AllianceDetailsView::UpdateBtns});
+        Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::UpdateBtns});
     }
 
     void Apply() {
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
             Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
-            Manager().ApplyJoinAlliance(mModel->UId, true, {this, &AllianceDetailsView::UpdateBtns});
+            Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true, {this, &AllianceDetailsView::UpdateBtns});
         else
             UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), AsTyped(mModel->Name)));
     }
@@ -148,9 +148,11 @@ private:
 }  // namespace
 
 void AllianceSystem::ShowAllianceDetailsView(const Ref<AllianceModel>& alliance) {
-    if (alliance && !alliance->UId.empty()) Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, false);
+    if (alliance && !alliance->UId.empty())
+        Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, /*isForFriendship=*/false);
 }
 
 void AllianceSystem::ShowAllianceDetailsViewByFriend(const Ref<AllianceModel>& alliance) {
-    if (alliance && !alliance->UId.empty()) Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, true);
+    if (alliance && !alliance->UId.empty())
+        Alliances::OpenView<AllianceDetailsView>()->ShowView(alliance, /*isForFriendship=*/true);
 }

@@ -90,7 +90,8 @@ void AllianceFunCell::FollowBadge() {
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
     if (mType == Type_AllianceBOSS)
-        ShowDot(system.BossCtrl.ShowAllianceFunCellRedTip() || RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, true));
+        ShowDot(system.BossCtrl.ShowAllianceFunCellRedTip() ||
+                RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));
     if (mType == Type_AllianceTask) {
         auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
         system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());

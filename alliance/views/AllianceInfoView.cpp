@@ -89,7 +89,8 @@ private:
                 .Subscribe({mNotices, &UIRedPointDigital::SetDigital})
                 .AddTo(Disposables());
         Alliances::MirrorRowsForArabic(mInfoNode);
-        if (!isMigrated) system.MemberCtrl.RequestAllMemberList(system.MemberCtrl.GetOwnAllianceID(), nullptr, true);
+        if (!isMigrated)
+            system.MemberCtrl.RequestAllMemberList(system.MemberCtrl.GetOwnAllianceID(), nullptr, /*save=*/true);
 
         mTeaser->OnTeaserClicked = {this, [this] { ShowAllianceEventListView(true); }};
         ShowRows<AllianceEventCell>(mEventList, system.Events.EventList);

@@ -24,7 +24,7 @@ void AllianceNameField::Reset(Kind kind, Callback<bool> onVerdict) {
     mOnVerdict = std::move(onVerdict);
     mHint->SetText(kind == Kind::Tag ? Lang::GetString("alliance_abbr_hint") : Lang::GetString("alliance_name_hint"));
     mInput->SetText("");
-    ShowVerdict(false, false);
+    ShowVerdict(/*passes=*/false, /*isRefused=*/false);
 }
 
 const std::string& AllianceNameField::GetText() const { return mInput->GetText(); }
@@ -33,7 +33,7 @@ void AllianceNameField::OnTyped(const std::string& text) {
     const bool fits =
         mKind == Kind::Tag ? text.size() == tagLength : text.size() >= leastNameLength && text.size() <= mostNameLength;
     const bool isWorthAsking = fits && !ltRepeatName.contains(text);
-    ShowVerdict(false, !isWorthAsking);
+    ShowVerdict(/*passes=*/false, !isWorthAsking);
     if (!isWorthAsking) return;
     AllianceManager& manager = Alliances::System().AllianceMgr;
     const AllianceManager::OnChecked onChecked(this, &AllianceNameField::OnChecked);

@@ -69,9 +69,7 @@ private:
 
     void OnInitializeComponent() override {
         MessageBroker::Receive<MsgAllianceUpdate>({this, &AlliancefunView::UpdateUI}).AddTo(Disposables());
-        MessageBroker::Receive<MsgAllianceDismissed>([] {
-            UIManager::Instance().BackToUIMain(true);
-        }).AddTo(Disposables());
+        MessageBroker::Receive<MsgAllianceDismissed>([] { UIManager::Instance().BackToUIMain(); }).AddTo(Disposables());
         UpdateUI();
     }
 

@@ -45,9 +45,9 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;
 
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(target);
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     const auto onArrived = [this, place] {
         Systems().WorldMap()->MoveCityController().MoveCityInCurrentBattleField(place, GoToWorldType);
     };
-    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, false, {this, onArrived});
+    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false, {this, onArrived});
 }

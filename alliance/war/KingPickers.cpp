@@ -57,7 +57,7 @@ class KingAppointView : public PlayerOfKingdomPicker {
 public:
     void ShowOffice(const OfficeConfigLine& office) {
         mOffice = office;
-        ShowPlayers(Lang::GetString("110069") + ": " + Lang::GetString(office.Name), true);
+        ShowPlayers(Lang::GetString("110069") + ": " + Lang::GetString(office.Name), /*skipsKing=*/true);
     }
 
 private:
@@ -78,7 +78,7 @@ class ThroneBuffChooseView : public PlayerOfKingdomPicker {
 public:
     void ShowBuff(const Ref<KingBuffModel>& buff) {
         mBuff = buff;
-        ShowPlayers(Lang::GetString("throneopt_buff_office"), false);
+        ShowPlayers(Lang::GetString("throneopt_buff_office"), /*skipsKing=*/false);
     }
 
 private:

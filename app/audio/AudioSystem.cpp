@@ -136,28 +136,28 @@ std::string AudioSystem::GetBuildingAudioName(int32_t buildingType) {
 }
 
 int32_t AudioSystem::PlayUIAudio(const std::string& soundName, const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
     SoundCfgFile* entry = FindConfig(soundName);
     if (!entry || mAudioManager->GetPlayingAudioByName(entry->ID) >= mostCopies) return refused;
     return mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param);
 }
 
 int32_t AudioSystem::PlayEffect2D(const std::string& soundName, const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
     SoundCfgFile* entry = FindConfig(soundName);
     return entry ? mAudioManager->PlayAudio2D(AudioTemplateType::Effect2D, *entry, param) : refused;
 }
 
 int32_t AudioSystem::PlayEffect3D(const std::string& soundName, Ptr<Node> follow,
                                   const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, false)) return refused;
+    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/false)) return refused;
     SoundCfgFile* entry = FindConfig(soundName);
     return entry ? mAudioManager->PlayAudio3DFollow(AudioTemplateType::Effect3D, *entry, follow, param) : refused;
 }
 
 int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& position,
                                   const std::optional<AudioParam>& param) {
-    if (!IsCanPlayEqualNameAudio(soundName, true)) return refused;
+    if (!IsCanPlayEqualNameAudio(soundName, /*rts=*/true)) return refused;
     SoundCfgFile* entry = FindConfig(soundName);
     return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
 }

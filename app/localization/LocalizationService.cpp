@@ -65,17 +65,17 @@ void LocalizationService::Load() {
     reader.OnReadLine = [this](const std::string& key) { keys.push_back(key); };
     if (!reader.Load()) Log::Error("Cannot open file:{0}", reader.Path);
 
-    LoadLines(TextFile(fallbackLanguage), false);
+    LoadLines(TextFile(fallbackLanguage), /*isDownloaded=*/false);
     if (IsEnglish()) return;
     if (LocalizationServiceSpec::IsAtLocal(mCurrentLanguageAbbr)) {
-        LoadLines(TextFile(mCurrentLanguageAbbr), false);
+        LoadLines(TextFile(mCurrentLanguageAbbr), /*isDownloaded=*/false);
         return;
     }
     const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
     if (path.empty())
         Log::Error("没有找到对应文件(langMd5.gen未生成)：{0}", mCurrentLanguageAbbr);
     else if (DownloadService::IsDownloaded(path))
-        LoadLines(path, true);
+        LoadLines(path, /*isDownloaded=*/true);
     else
         Download();
 }
@@ -112,7 +112,7 @@ void LocalizationService::Download() {
 
 void LocalizationService::OnDownloaded(DownloadJob job) {
     mIsLoadingLanguage = false;
-    LoadLines(job->LocalPath, true);
+    LoadLines(job->LocalPath, /*isDownloaded=*/true);
 }
 
 void LocalizationService::OnDownloadFailed(DownloadJob job) {

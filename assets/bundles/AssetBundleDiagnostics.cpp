@@ -86,10 +86,10 @@ void AssetBundleLoader::DumpAllAssetBundleLifeCycles() {
         }
     };
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "Prefab:");
-    list(true);
+    list(/*prefabs=*/true);
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "");
     FileStreamLogger::Instance().LogLine(LoggerCategory::AssetBundleRef, "Res:");
-    list(false);
+    list(/*prefabs=*/false);
 }
 
 void AssetBundleLoader::DumpAllAssetBundleLifeCyclesWithCallingStack() {

@@ -20,7 +20,7 @@
 #include "ui/core/UIManager.h"
 
 DownloadContentSystem::DownloadContentSystem(KelSystemManager& manager)
-    : KelBaseSystem(manager, true),
+    : KelBaseSystem(manager, /*isPermanent=*/true),
       mHotImageDownloader(AddController<HotImageDownloader>(this)),
       mPlayerHeadDownloader(AddController<PlayerHeadDownloader>(this)),
       mCleanerManager(Make<CleanerManager>()) {}

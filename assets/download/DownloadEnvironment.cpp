@@ -35,7 +35,7 @@ void DiskFreeSpaceDetector::Update() {
 }
 
 void DiskFreeSpaceDetector::SetRequiredDiskFreeSpaceInMegaByte(int64_t required) {
-    if (std::exchange(mRequiredMb, required) != required) Measure(false);
+    if (std::exchange(mRequiredMb, required) != required) Measure(/*tellInAnyCase=*/false);
 }
 
 void DiskFreeSpaceDetector::Measure(bool tellInAnyCase) {

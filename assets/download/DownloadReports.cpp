@@ -100,9 +100,10 @@ const JobDownloadFailedReport& JobDownloadFailedReport::CreateFromFailedEventArg
     const DownloadFailedEventArg& failure) {
     JobDownloadFailedReport report{failure.JobDescriptor,
                                    "[" + EnumText(failure.ErrorCode) + "]" + failure.ErrorMessage, ""};
-    DownloadServiceReportSpec::ForeachSegments(true, [&](Segment segment, const std::string& content) {
-        report.DebugInfo += EnumText(segment) + ":" + content + "\n";
-    });
+    DownloadServiceReportSpec::ForeachSegments(/*filterOutDetails=*/true,
+                                               [&](Segment segment, const std::string& content) {
+                                                   report.DebugInfo += EnumText(segment) + ":" + content + "\n";
+                                               });
     if (!failure.DebugInfo.empty()) report.DebugInfo += "Extra:" + failure.DebugInfo + "\n";
     return *lastErrorReport = std::move(report);
 }

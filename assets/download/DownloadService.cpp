@@ -134,7 +134,7 @@ void DispatchJobs(Group group) {
         DownloadCallbackSet callbacks;
         const Ref<DownloadJobDescriptor> job = sink.Pop(callbacks);
         if (IsAlreadyDownloaded(*job))
-            callbacks.Tell(job, true);
+            callbacks.Tell(job, /*success=*/true);
         else
             service->manager->StartJobWithCallbackSet(job, callbacks, group);
     }

@@ -105,8 +105,8 @@ void DownloaderManager::StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>
         case EnumDownloaderState::None: return OnBeginDownload(job, group);
         case EnumDownloaderState::Downloading:
         case EnumDownloaderState::Failed: return;  // the transfer that runs, or is about to, tells them
-        case EnumDownloaderState::Downloaded: return TellCallbacks(job, true);
-        case EnumDownloaderState::FatalError: return TellCallbacks(job, false);
+        case EnumDownloaderState::Downloaded: return TellCallbacks(job, /*success=*/true);
+        case EnumDownloaderState::FatalError: return TellCallbacks(job, /*success=*/false);
     }
 }
 
@@ -140,7 +140,7 @@ void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, E
 void DownloaderManager::OnDownloadSuccess(DownloadJob job) {
     mResults.MarkAsDownloaded(job->LocalPath);
     mResults.ForgetNetworkFailures();  // there is a network again
-    TellCallbacks(job, true);
+    TellCallbacks(job, /*success=*/true);
 }
 
 void DownloaderManager::OnDownloadFailed(const DownloadFailedEventArg& failure, EnumGroupPriority group) {
@@ -149,7 +149,7 @@ void DownloaderManager::OnDownloadFailed(const DownloadFailedEventArg& failure, 
         CalcRetry(mResults.MarkAsDownloadFailed(*job, failure.ErrorCode, failure.ErrorMessage));
     if (action == EnumRetryAction::FatalErrorWithNoRetry) {
         mResults.SetState(job->LocalPath, EnumDownloaderState::FatalError);
-        TellCallbacks(job, false);
+        TellCallbacks(job, /*success=*/false);
     } else {
         job->UrlSelector = action == EnumRetryAction::MinorCdn ? EnumJobUrlSelector::Minor : EnumJobUrlSelector::Main;
         OnBeginDownload(job, group);

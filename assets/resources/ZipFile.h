@@ -21,7 +21,8 @@ struct ZipEntry {
 class ZipFileEntryInputStream final : public FixSizeInputSubStream {
 public:
     ZipFileEntryInputStream(Ref<Stream> package, const ZipEntry& entry, int64_t dataOffset)
-        : FixSizeInputSubStream(std::move(package), dataOffset, entry.CompressedSize, true), entry(entry) {}
+        : FixSizeInputSubStream(std::move(package), dataOffset, entry.CompressedSize, /*leaveParentOpen=*/true),
+          entry(entry) {}
 
     bool IsDeflected() const { return entry.Deflated; }
     uint32_t OriginalSize() const { return entry.OriginalSize; }

@@ -11,7 +11,7 @@ template <class LAYER>
 void CloseBubble(LAYER& layer) {
     const Ref<UIItem> bubble = std::exchange(layer.SingleBubble, nullptr);
     Ptr<UIViewLayer> views = layer.SceneContext.template Layer<UIViewLayer>();
-    if (bubble && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(bubble, false);
+    if (bubble && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(bubble, /*needCache=*/false);
 }
 
 // The open one if it hangs there already; else a new one in its place.

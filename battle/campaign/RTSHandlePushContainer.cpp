@@ -58,7 +58,7 @@ void RTSHandlePushContainer::HandleResRefresh(const SFSObject& push) {
 
 // The reports of the robot boss come by this push, too.
 void RTSHandlePushContainer::HandleActivityBossReport(const SFSObject& push) {
-    mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, false,
+    mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, /*isPush=*/false,
                                                                      EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);
     MessageBroker::Publish(RTSActivityBossReportsRefresh());
 }

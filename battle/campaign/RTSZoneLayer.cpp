@@ -57,7 +57,7 @@ void RTSZoneLayer::OnMade() {
     add(Provider);
     add(HandlePush);
     Map = Make<ClimbTowerMap>(*this);
-    sCombineProperty.OnInitialize(this, true);
+    sCombineProperty.OnInitialize(this, /*keep=*/true);
     RoomContainer->InitRoomModel();
     ClimbTowerGetInfo = Make<ClimbTowerGetInfoParser>();
 }
@@ -85,7 +85,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = type;
     battle.PreparationData->Id = id;  // it says on which ground
-    if (!battle.EnsureRtsAsset("", true)) return;
+    if (!battle.EnsureRtsAsset("", /*showAlertView=*/true)) return;
     const auto onAnswer = [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
         CloseBubble();
         UIManager::HideWaitInterface();
@@ -180,18 +180,18 @@ void RTSZoneLayer::Locate() {
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))
-        return Map->Locate(EnumRTSJumperType::Normal, false);
+        return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
     const bool isFirstRecharge = Systems().Guide()->GetCurrentGuideType() == Section_Index_Enum::Section_First_Recharge;
     if (!isFirstRecharge) {
-        if (JumperType != EnumRTSJumperType::Normal) return Map->Locate(JumperType, false);
+        if (JumperType != EnumRTSJumperType::Normal) return Map->Locate(JumperType, /*click=*/false);
         if (!GuideProvider::IsInTutorial() && CounterattackActivityEntity::IsUnlock() && GuideStrikeBack::Condition() &&
             !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey()))
-            return Map->Locate(EnumRTSJumperType::RTSStrikeBack, false);
+            return Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
     }
     if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == lastLevelOfRoom)
         return Map->LocateFirstLevel();
     const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
-    if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, false);
+    if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     if (cameras.WasSet() && cameras->CurrentCamera()) cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
 }

@@ -26,7 +26,7 @@ struct ParticleContainer::Particle : ParticleIndicator {
     }
     void Park() {
         if (System) System->Stop();
-        Obj->SetParent(Agent::rendercaches(), true);
+        Obj->SetParent(Agent::rendercaches(), /*keepWorldPlace=*/true);
     }
 };
 
@@ -42,7 +42,7 @@ void ParticleContainer::PlayParticle(const AssetBundleLocator& bundle, const std
     queue.plays.push_back(play);
     if (!waits)
         processes->SetProcessAndCall(layer->SceneContext.Routine, *playing + PARTICLEORDER_MAX, PlayDelayed(asset),
-                                     true);
+                                     /*removeLast=*/true);
 }
 
 Routine ParticleContainer::PlayDelayed(std::string asset) {
@@ -72,13 +72,13 @@ void ParticleContainer::PlaySingleParticle(const AssetBundleLocator& bundle, con
                                            const Play& play) {
     const Ref<ParticleIndicator> particle = GetFromCacheOrCreate(bundle, asset);
     if (!particle) return;
-    particle->Obj->SetParent(Agent::sceneEntities(), true);
+    particle->Obj->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
     particle->Obj->SetPosition(play.position);
     particle->Obj->SetLocalScale(play.scale);
     if (play.forward && *play.forward != Vector3::Zero) particle->Obj->SetForward(*play.forward);
     activeIds.Set(asset, particle->ID);
     processes->SetProcessAndCall(layer->SceneContext.Routine, particle->ID,
-                                 PlayFor(particle->ID, play.duration, play.owner), true);
+                                 PlayFor(particle->ID, play.duration, play.owner), /*removeLast=*/true);
 }
 
 Routine ParticleContainer::PlayFor(int32_t id, float duration, Ref<IParticleOwnerInterface> owner) {

@@ -183,7 +183,7 @@ static void ChangeGround(Ptr<IPropertyModel> changed) {
     EnumRtsBackgroundName ground{};
     ParseEnum(changed->Value, ground);
     const Ref<BattleMapArrangement>& arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
-    if (arrangement->EnsureRtsAsset(BattleGrounds::Of(ground).assetGroup, true))
+    if (arrangement->EnsureRtsAsset(BattleGrounds::Of(ground).assetGroup, /*showAlertView=*/true))
         arrangement->CreateGameBackground(ground);
 }
 

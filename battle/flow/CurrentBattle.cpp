@@ -67,7 +67,7 @@ void CurrentBattle::SetOnlyAttacker(Ptr<HeroCardInfo> hero) { Arrangement()->Set
 void CurrentBattle::PrepareMap() { Arrangement()->PrepareMap(); }
 
 void CurrentBattle::LaunchVictoryView(int32_t levelId, const SFSObject& params) {
-    RTSBattleResultVictoryView::Open(levelId, ParseBattleOverData(params, true), params);
+    RTSBattleResultVictoryView::Open(levelId, ParseBattleOverData(params, /*mine=*/true), params);
 }
 
 void CurrentBattle::SendClimbTowerResult(int32_t id, int32_t pos, bool win) {

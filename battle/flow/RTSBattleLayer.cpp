@@ -50,7 +50,7 @@ void RTSBattleLayer::OnMade() {
     add(CrazyRobotSkillAddition);
     add(TroopGridContainer);
     GroundInputEventRelative = Make<EventRelativeProperty>();
-    sCombineProperty.OnInitialize(this, true);
+    sCombineProperty.OnInitialize(this, /*keep=*/true);
 
     const auto sort = [this]<class T>(Subsets<T>& subsets) {
         subsets = Make<EntitySubsetsProperty<BindingPropertyEntity, T>>();

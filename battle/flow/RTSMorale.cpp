@@ -48,7 +48,8 @@ void RTSMorale::InitValues() {
 
 void RTSMorale::StartMoraleTick() {
     InitValues();
-    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), recoverProcess, Recover(), true);
+    if (mBattleLayer)
+        mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), recoverProcess, Recover(), /*removeLast=*/true);
 }
 
 // ---- over time ----

@@ -72,7 +72,7 @@ void RTSReferee::OnNormalBuidingDead() {
 void RTSReferee::StartBattle() {
     bStartBattle = true;
     BattleRemainingTime.SetValue(BATTLE_LEFT_TIME);
-    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), true);
+    if (mBattleLayer) mProcess->SetProcessAndCall(mBattleLayer->GetRoutine(), 0, Countdown(), /*removeLast=*/true);
 }
 
 Routine RTSReferee::Countdown() {
@@ -131,13 +131,13 @@ void RTSReferee::OnBaseStationDead() {
         bStartBattle = false;
         return RTSPlugAnimationContainer::ReloadAnimation(1);
     }
-    EndBattle(true);
+    EndBattle(/*won=*/true);
 }
 
 void RTSReferee::EndBattle(bool won) {
     if (!bStartBattle || mBattleLayer->PreparationData().GameType == Game::RTS_PreBattle) return;
     SetAttackResult(won);
-    mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(false);
+    mBattleLayer->BattleMapArrangement->BattleOver->HandleBattleOver(/*clickBack=*/false);
 }
 
 void RTSReferee::SetAttackResult(bool won) {

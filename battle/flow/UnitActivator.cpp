@@ -64,7 +64,7 @@ Ref<RTSActiveEntity> CreateDefenderEntity(RTSBattleLayer& layer, const Ref<Battl
     data.InitializeDynamicDataFinally(lifeLeft,
                                       find(layer.Buffs->DefenderBuffs, EnumBattleBuffType::RTSBUFFType_Defender_HP));
     entity->VerifyProjectileName();
-    entity->DelayLoadProjectile(true);
+    entity->DelayLoadProjectile(/*isUnit=*/true);
     entity->SetBattleEntityType(BattleEntityType::ConfigUnit);
     entity->InteractionData.SetSuperset();
     entity->SetStartState(StateActionType::OnInitializeByConfig);
@@ -105,7 +105,7 @@ void MakeBaseStation(RTSActiveEntity& entity, const RTSCfgUnit& unit, RTSReferee
     Ptr<RenderNodesProperty> render = entity.Render();
     if (!render || !render->GetAttachmentNode(place)) return;
     render->LoadAssetAndAttachToNode(AssetBundleLocator::CreateWithFix(BrokenName(unit.bundleName)),
-                                     unit.assetName + "_broken", place, false);
+                                     unit.assetName + "_broken", place, /*keepWorldPlace=*/false);
     render->GetAttachmentNode(place)->SetActive(false);
 }
 

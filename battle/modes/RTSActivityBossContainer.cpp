@@ -125,7 +125,7 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
     if (isNewYear) command.PutUtfString("boss_id", newYearBoss);
     PageWaiting::Fetch(command).Send({this, [this, callBack, gameType](const SFSObject& reply) {
                                           ListRecords.clear();
-                                          AddBattleRecordListFromServer(reply, false, gameType);
+                                          AddBattleRecordListFromServer(reply, /*isPush=*/false, gameType);
                                           callBack();
                                       }});
 }

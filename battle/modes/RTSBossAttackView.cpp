@@ -11,7 +11,7 @@
 
 void RTSBossAttackView::OnBind(Binder& node) {
     node("Body/Top/m_text", m_text)("Body/mRewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc);
-    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(false); });
+    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
     node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, &RTSBossAttackView::ClickAttack);
 }
 
@@ -35,7 +35,7 @@ void RTSBossAttackView::OnInitializeComponent() {
 }
 
 void RTSBossAttackView::ClickAttack() {
-    if (IsUnlock) return Begin(true);
+    if (IsUnlock) return Begin(/*isAttack=*/true);
     CloseContainer();
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }

@@ -106,8 +106,8 @@ void RTSGVEAttackView::OnBind(Binder& node) {
     node("Title/txt_Title", m_title)("Body/Top/m_time", m_time);
     node("Body/Top/m_btnQuest", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(gveHelp); });
     node("Body/Rewards", mRewards)("Body/m_lblUnlockDesc", m_lblUnlockDesc)("Body/m_lblAttackNum", m_lblAttackNum);
-    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(false); });
-    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, [this] { Begin(true); });
+    node("Body/mBtnStack/mBtnScout", mBtnScout, [this] { Begin(/*isAttack=*/false); });
+    node("Body/mBtnStack/mBtnFindMonster", mBtnFindMonster, [this] { Begin(/*isAttack=*/true); });
 }
 
 void RTSGVEAttackView::ShowView(int32_t pos) {

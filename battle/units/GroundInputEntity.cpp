@@ -32,7 +32,7 @@ void GroundInputProperty::Invoke() {
 
 void GroundInputProperty::ShowInScene() {
     target->SetName(Format("{0}_{1}_{2}", Name(), IndexID, IndexConfigID));
-    SetParent(Agent::sceneEntities(), true);
+    SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
 }
 
 void GroundInputProperty::Clear() {
@@ -61,7 +61,7 @@ void GroundInputEntity::LoadObject(const AssetBundleLocator& bundleName, const s
 void GroundInputEntity::LoadDecoration(const Ref<AssetBundleRenderProperty>& loader, const char* assetName) {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(decorations) + assetName);
     if (loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, assetName))
-        loader->SetParent(render->GetBodyNode(BaseNode), false);
+        loader->SetParent(render->GetBodyNode(BaseNode), /*keepWorldPlace=*/false);
 }
 
 void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) {

@@ -64,7 +64,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
 bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
     if (StandingGrids.empty() || !mPathFinding.bFinish() || !render) return true;
     Vector3 wanted = position;
-    if (IsPositionAvailable(wanted, true)) return true;
+    if (IsPositionAvailable(wanted, /*bMove=*/true)) return true;
     EntityState->AddState(BattleEntityStateType::PrepareFindPath);
     return false;
 }
@@ -217,7 +217,7 @@ void RTSActiveEntity::ONDragStart() {
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !render) return;
     Vector3 place = WholeCell(camera->GetScreenPosition(), GetUnitData().Position.Value().y);
-    const bool available = IsPositionAvailable(place, false);
+    const bool available = IsPositionAvailable(place, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
     (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
     render->SetPosition(place);
@@ -231,7 +231,7 @@ void RTSActiveEntity::OnTouchCaptureReleased() {
     if (!std::exchange(Drag.StartDrag, false) || !render || !render->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
     Vector3 place = WholeCell(render->Target()->Position(), GetUnitData().Position.Value().y);
-    if (IsPositionAvailable(place, false)) SetPosition(place);
+    if (IsPositionAvailable(place, /*bMove=*/false)) SetPosition(place);
     render->SetPosition(GetUnitData().Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

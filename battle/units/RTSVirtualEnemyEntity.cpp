@@ -19,7 +19,7 @@ void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitud
     if (!bLoaded) return;  // nobody knows him
     Process().StopProcess();
     const std::pair<const char*, ::Routine> steps[] = {
-        {"defaultdeploy", Deployment(position.x, position.z, altitude, forward, true)},
+        {"defaultdeploy", Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true)},
         {"findtarget", FindTargetAction()}};
     for (const auto& [name, routine] : steps) {
         if (!Process().HasProcess(name)) Process().RegisterProcess(Make<FunctionProperty>(name));

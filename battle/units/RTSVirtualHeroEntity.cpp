@@ -153,7 +153,7 @@ void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude
 }
 
 void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, float altitude, const Vector3& forward) {
-    Deployment(position.x, position.z, altitude, forward, true).Start();
+    Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true).Start();
 }
 
 // The troops come by helicopter, along the arrow with which the player places them: there is one model for each of its
@@ -175,7 +175,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     UnitData::PlayConfigEffect(Helicopter_Landing_Dust, *BattleLayer()->Particles, landing, 3);
     co_await RoutineWaitfor::HalfSecond;
     const double start = Clock::RealTime();
-    co_await Deployment(landing.x, landing.z, altitude, forward, false);
+    co_await Deployment(landing.x, landing.z, altitude, forward, /*atOnce=*/false);
     while (Clock::RealTime() - start < 2) co_await RoutineWaitfor::TinyTime;
     render->SetActive(false);
 }
@@ -184,7 +184,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
 ::Routine RTSVirtualHeroEntity::DeployFlyUnit(float x, float z, float altitude, Vector3 forward) {
     constexpr float distance = 8;
     const Vector3 beyond = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);
-    co_await Deployment(x + beyond.x, z + beyond.z, altitude, forward, false);
+    co_await Deployment(x + beyond.x, z + beyond.z, altitude, forward, /*atOnce=*/false);
     for (const Ref<RTSActiveEntity>& unit : Group()) FlyIn(*unit, beyond);
 }
 
@@ -209,7 +209,7 @@ void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& pos
     const Callback<> enter(this, [asset, shown = indicator.Raw(), position] {
         shown->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(asset->Bundle_Name),
                                       std::string(asset->Asset_Name));
-        shown->SetParent(Agent::sceneEntities(), true);
+        shown->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
         shown->SetPosition(position + Vector3(0, 0.1f, 0));
     });
     const Callback<> leave(this, [this, shown = Weak(indicator)] {

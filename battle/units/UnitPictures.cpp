@@ -76,7 +76,7 @@ void UnitHudProperty::Clear() {
     if (mAttackerLifeBar || mDefenderLifeBar)
         if (Ptr<UIViewLayer> view = mEntity.SceneContext().Layer<UIViewLayer>(); view && view->HudView())
             for (const Ref<UIItem>& bar : {Ref<UIItem>(mAttackerLifeBar), Ref<UIItem>(mDefenderLifeBar)})
-                if (bar) view->HudView()->DestroyHud(bar, false);
+                if (bar) view->HudView()->DestroyHud(bar, /*needCache=*/false);
     mAttackerLifeBar = nullptr;
     mDefenderLifeBar = nullptr;
     mHpPoint = nullptr;
@@ -91,7 +91,7 @@ void UnitBuffEffectProperty::Play(Ptr<Node> at, const AssetBundleLocator& bundle
     if (!at) return;
     if (!effect->Target()) {
         if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) return;
-        effect->SetParent(at, false);
+        effect->SetParent(at, /*keepWorldPlace=*/false);
         effect->SetLocationPosition(Vector3::Zero);
         effect->SetLocalRotate(Vector3::Zero);
         effect->SetLocalScale(1);

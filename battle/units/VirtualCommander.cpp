@@ -96,7 +96,7 @@ void VirtualCommander::FindAssaultableEnemies() {
 // ---- how it is drawn up ----
 
 bool VirtualCommander::HasCluster(int32_t step) const {
-    if (!ClusterConfig) Trace(std::to_string(step) + " HeroClusterConfig is null", true);
+    if (!ClusterConfig) Trace(std::to_string(step) + " HeroClusterConfig is null", /*isError=*/true);
     return bool(ClusterConfig);
 }
 
@@ -105,7 +105,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     FindAssaultableEnemies();
     mTroops.clear();
     if (!HasCluster(1)) co_return;
-    Trace("Deploy step1", false);
+    Trace("Deploy step1", /*isError=*/false);
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(TroopId);
     const int32_t count = unitCfg ? std::max(TroopCount, 0) : 0;
     const Formation formation = FormationOf(TroopId);
@@ -131,15 +131,16 @@ bool VirtualCommander::HasCluster(int32_t step) const {
             config->FPosZ = z + formation.man * place;
         }
         zigzag = -zigzag;
-        if (Ref<RTSActiveEntity> soldier = CreateSoldier(config, unitCfg, altitude, false)) mTroops.push_back(soldier);
+        if (Ref<RTSActiveEntity> soldier = CreateSoldier(config, unitCfg, altitude, /*isHero=*/false))
+            mTroops.push_back(soldier);
         if (!atOnce) co_await Wait::Frame{};
     }
     if (!HasCluster(4)) co_return;
-    Trace("Deploy step2", false);
+    Trace("Deploy step2", /*isError=*/false);
     const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
     if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
     if (!HasCluster(5)) co_return;
-    Trace("Deploy step3", false);
+    Trace("Deploy step3", /*isError=*/false);
 
     Hero = std::exchange(mHero, nullptr);
     const RefList<RTSActiveEntity> soldiers = std::exchange(mTroops, {});
@@ -171,7 +172,7 @@ bool VirtualCommander::DeployHero(float x, float z, float altitude) {
         const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
         config->FPosX = x;
         config->FPosZ = z;
-        mHero = CreateSoldier(config, unitCfg, altitude, true);
+        mHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
     }
     return true;
 }

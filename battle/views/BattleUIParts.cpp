@@ -113,7 +113,7 @@ void RTSBattleUI_NodeSkill::ShowCost() {
 }
 
 void RTSBattleUI_NodeSkill::LaunchDefault() {
-    ShowFace(true);
+    ShowFace(/*isDefault=*/true);
     SkillId = SkillContainer::RTS_MOVE_SKILL;
     mMoraleOriginal = SkillContainer::RTS_MOVE_SKILL_MORALCOST;
     ShowCost();
@@ -121,7 +121,7 @@ void RTSBattleUI_NodeSkill::LaunchDefault() {
 
 void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
     if (heroUid.empty()) return;
-    ShowFace(false);
+    ShowFace(/*isDefault=*/false);
     Ptr<HeroCardInfo> hero = HeroSources::Heroes().HeroListManager.GetHeroByUUID(heroUid);
     mSkillData = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
     if (!mSkillData) return;
@@ -192,7 +192,7 @@ void RTSBattleUI_NodeSkill::OnDragEnd() {
 Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& beginPos) {
     constexpr float height = 100;
     constexpr double riseTime = 0.3;
-    item->SetParent(Root(), false);
+    item->SetParent(Root(), /*keepWorldPlace=*/false);
     item->SetActive(true);
     item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Vector2 point;

@@ -262,8 +262,8 @@ void RTSBattleUI::OnClickBack() {
         case Game::RTS_ALLIANCEGVE:
         case Game::RTS_ACTIVITY_NEWYEAR:  // what he has done counts
             Battle().Referee->SetAttackResult(true);
-            return Battle().BattleOver->HandleBattleOver(false);
-        case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(false);
+            return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+        case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         default:
             UIManager::CreateConfirmAndCancelAlert(
                 Lang::GetString(data.GameType == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1"
@@ -274,7 +274,7 @@ void RTSBattleUI::OnClickBack() {
 
 void RTSBattleUI::OnConfirmBack() {
     Battle().Referee->SetAttackResult(false);
-    Battle().BattleOver->HandleBattleOver(true);
+    Battle().BattleOver->HandleBattleOver(/*clickBack=*/true);
 }
 
 // ---- attack ----

@@ -93,7 +93,7 @@ void RTSBattleUI::AfterReleaseSkill(int32_t skillId) {
 void RTSBattleUI::InitMorale(int32_t skillCount) {
     constexpr int32_t perRow = 3;
     const size_t rows = static_cast<size_t>((skillCount + perRow - 1) / perRow);
-    mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], false);
+    mMorale->SetParent(mMoralePlaces[std::min(rows, mMoralePlaces.size() - 1)], /*keepWorldPlace=*/false);
     mMorale->SetAnchoredPosition({});
     mFlyMoraleEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
     mFlyGoodsEffect = AddSubitemToNode<FlyMoraleEffect>(mMorale);
@@ -123,7 +123,8 @@ void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
-                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }}, true);
+                                 {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
+                                 /*cloneItem=*/true);
 }
 
 // ---- what buildings drop at new year ----

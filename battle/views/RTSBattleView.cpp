@@ -137,7 +137,7 @@ void RTSBattleView::OnUnloaded() {
     DestroyAllItem();
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     for (const Ref<JumpHpItem>& item : std::exchange(mJumpHpItems, {}))
-        if (item && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(item, true);
+        if (item && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(item, /*needCache=*/true);
     mEmptyJumpHps.clear();
     mExclusiveSkillClocks = {};
     mSkillDesc = nullptr;
@@ -148,12 +148,13 @@ void RTSBattleView::OnUnloaded() {
 void RTSBattleView::ShowJumpHp(Ptr<Node> point, const std::string& number, bool isLoss, EnumEffectType type) {
     Ptr<RTSBattleView> view = Find();
     if (!view) return;
-    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, {}, false))
+    if (const Ref<JumpHpItem> item = view->CreateJumpHpItem(point, {}, /*forceCreate=*/false))
         item->Jump(number, isLoss, type, {view, &RTSBattleView::RemoveJumpHpItem});
 }
 
 void RTSBattleView::PreLoadJumpHp(Ptr<Node> point) {
-    if (Ptr<RTSBattleView> view = Find()) view->RemoveJumpHpItem(view->CreateJumpHpItem(point, {}, true));
+    if (Ptr<RTSBattleView> view = Find())
+        view->RemoveJumpHpItem(view->CreateJumpHpItem(point, {}, /*forceCreate=*/true));
 }
 
 Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate) {

@@ -42,8 +42,9 @@ void RTSTroopsLineup::Load() {
     };
     load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
     if (IsJoint())
-        load(HeroSources::Player().Uid + "HelpHeroFormation", Help,
-             [](const std::string& uuid) { return RTSStrikeBack::GetHeroCardInfoHelp(uuid, true).WasSet(); });
+        load(HeroSources::Player().Uid + "HelpHeroFormation", Help, [](const std::string& uuid) {
+            return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true).WasSet();
+        });
     CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
 }
 
@@ -117,7 +118,8 @@ HeroCards RTSTroopsLineup::OwnHeroes() const {
 HeroCards RTSTroopsLineup::HelpHeroes() const {
     HeroCards heroes;
     for (const std::string& uuid : Help)
-        if (Ptr<HeroCardInfo> hero = RTSStrikeBack::GetHeroCardInfoHelp(uuid, true)) heroes.push_back(hero);
+        if (Ptr<HeroCardInfo> hero = RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true))
+            heroes.push_back(hero);
     return heroes;
 }
 
@@ -132,7 +134,8 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
         };
         cell.IsHelpCell = IsJoint() && row < slots && row >= slots - JOINTHELP_NUM;
         if (cell.IsHelpCell)
-            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, std::abs(slots - row - JOINTHELP_NUM)), true);
+            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, std::abs(slots - row - JOINTHELP_NUM)),
+                                                               /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
             cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());

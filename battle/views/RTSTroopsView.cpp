@@ -96,7 +96,7 @@ private:
         constexpr float angle = -45;
         if (show && !mGuideHand) {
             mGuideHand = AddSubitemToNode<GuideHand>(mHeroPlace);
-            mGuideHand->SetDirection(angle, false);
+            mGuideHand->SetDirection(angle, /*flip=*/false);
         }
         if (mGuideHand) mGuideHand->SetActive(show);
     }
@@ -116,7 +116,7 @@ RTSTroopsView::~RTSTroopsView() = default;
 
 Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
     const Ref<RTSTroopsView> view =
-        UIManager::Instance().CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, true);
+        UIManager::Instance().CreateActionBarView<RTSTroopsView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->OnClickTroopAction = std::move(onClickTroop);
     return view;
 }

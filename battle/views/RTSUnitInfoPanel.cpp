@@ -60,7 +60,7 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
     mRange->Red->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_red");
     mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");
     if (!mRange->Render->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "RTSAttackRange")) return;
-    mRange->Render->SetParent(Agent::sceneEntities(), false);
+    mRange->Render->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
     Ptr<Node> range = mRange->Render->Target();
     range->SetName("UnitAttackRange");
     const auto scale = [range](const char* part, float size) {

@@ -111,12 +111,12 @@ Ptr<BuildingModel> BuildingDataProvider::GetBuildModelByPos(int32_t pos) const {
 }
 
 Ptr<BuildingModel> BuildingDataProvider::getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const {
-    return Highest(type, posAttribute, false);
+    return Highest(type, posAttribute, /*mustBeUnboosted=*/false);
 }
 
 Ptr<BuildingModel> BuildingDataProvider::GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const {
     const bool takesBoosts = type == EnumBuildingType::HOSPITAL || BuildingTypeGroups::IsInGroup(type, ResGroup);
-    return takesBoosts ? Highest(type, posAttribute, true) : nullptr;
+    return takesBoosts ? Highest(type, posAttribute, /*mustBeUnboosted=*/true) : nullptr;
 }
 
 Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttribute posAttribute,

@@ -58,7 +58,7 @@ void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model,
     ApplyLevel(model);
     if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
         logic->SwitchDisplayState(EnumBuildingDisplayState::Normal);
-        if (reloadHud) logic->ReloadHud(false);
+        if (reloadHud) logic->ReloadHud(/*assetBundleUpdate=*/false);
     }
     OnShowPowerAdd(*model);
 }

@@ -17,7 +17,8 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/main/HudBuildingItems.h"
 
-BuildingLogic::BuildingLogic() : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, false)) {}
+BuildingLogic::BuildingLogic()
+    : conditionChecker(Make<BuildUpgradeConditionGroupChecker>(nullptr, /*selfTick=*/false)) {}
 BuildingLogic::~BuildingLogic() = default;
 
 void BuildingLogic::AttachModel(const Ref<BuildingModel>& newModel) {
@@ -140,7 +141,7 @@ void BuildingLogic::ShowMenu() {
     if (!model || !BuildingRenderer()) return;
     CriticalEvent::Trace(CriticalEventType::UI, Format("ShowMenu {0} {1} {2}", model->Pos,
                                                        model->Config ? model->Config->Id : 0, model->Level));
-    MenuToName(true);
+    MenuToName(/*isMenuShown=*/true);
     const BuildingSpec& spec = BuildingSpecs::GetSpec(model->Type);
     if (const RefList<BuildingMenuEntry> entries = spec.GetMenuEntries(*this); !entries.empty()) {
         if (Ptr<HudBuildingMenu> menu = Huds.TryGetMenu()) menu->ShowMenus(*this, entries);
@@ -153,7 +154,7 @@ void BuildingLogic::ShowMenu() {
 
 void BuildingLogic::HideMenu() {
     Huds.RemoveHud(HomeBuildingHudType::Body_Menu);
-    MenuToName(false);
+    MenuToName(/*isMenuShown=*/false);
     jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 

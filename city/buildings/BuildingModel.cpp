@@ -243,7 +243,7 @@ int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) cons
 
 int64_t ResBuilding::GetProduceOutputUntilNow() const {
     constexpr int64_t secondsOfNeverCollected = 5;
-    const int32_t perHour = GetOutputPerHour(false);
+    const int32_t perHour = GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/false);
     const int64_t elapsed = LastCollectTimestamp >= 1 ? TimeHelper::GetWorldTimestampInSec() - LastCollectTimestamp
                                                       : secondsOfNeverCollected;
     float amount = static_cast<float>(elapsed * perHour) / 3600;

@@ -54,7 +54,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
     CrazyRobotId = "10100";
     reply.Take("robot_id", CrazyRobotId);
-    if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, true)) return;
+    if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, /*showView=*/true)) return;
     IsNew = true;
     ParentSystem.Manager().Scene()->TrySwitchScene(SceneType::Visit);
 }

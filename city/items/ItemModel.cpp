@@ -23,8 +23,8 @@ ItemInfo::ItemInfo(Ptr<const GoodsConfigLine> config) : Config(config ? config :
 
 ItemInfo::ItemInfo(int32_t id, int64_t count) : ItemInfo(GoodsConfig::GetDataById(id)) { Count.SetValue(count); }
 
-void ItemInfo::ParseData(const SFSObject& data) { Parse(data, true); }
-void ItemInfo::ParseOnInit(const SFSObject& data) { Parse(data, false); }
+void ItemInfo::ParseData(const SFSObject& data) { Parse(data, /*marksNew=*/true); }
+void ItemInfo::ParseOnInit(const SFSObject& data) { Parse(data, /*marksNew=*/false); }
 void ItemInfo::UpdateCriticalData(const SFSObject& data) { data.Take("uuid", UUID).Read("count", Count); }
 
 // The count comes last: whoever hears of it finds the rest as it is now.

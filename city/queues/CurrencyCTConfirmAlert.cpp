@@ -46,7 +46,8 @@ private:
         if (time < 0) return CloseAlert();
         const auto seconds = static_cast<int32_t>(time);
         const int32_t free = mQueueInfo->Handler ? mQueueInfo->Handler->GetSpeedUpFreeTime() : 0;
-        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, false);
+        const int32_t price =
+            Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds - free, /*isInstant=*/false);
         mRemainTime->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(seconds));
         mIconNumBtn->SetNumberText(std::to_string(price));
         mIconNumBtn->GetNode()->SetActive(price >= 1);

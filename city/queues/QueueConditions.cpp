@@ -76,7 +76,8 @@ void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
             Systems().Queue()->Controller().SpeedUp(
-                queue->Uuid,
-                paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, false) : 0);
+                queue->Uuid, paidTime > 0
+                                 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false)
+                                 : 0);
         });
 }

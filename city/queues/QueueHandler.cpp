@@ -20,7 +20,7 @@ void AbsQueueHandler::OnQueueTickStart() {
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index),
-            content, TargetQueue.LeftTimeSeconds.Value(), true);
+            content, TargetQueue.LeftTimeSeconds.Value(), /*cancelOldNotify=*/true);
     if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
 }
 

@@ -113,7 +113,7 @@ void QueueInfo::Parse(const SFSObject& record) {
         _lastStartTime = StartTimeMillSeconds;
         _originalUpdateTime = finish;
     }
-    UpdateFinishTimeAndDecideState(finish, false);
+    UpdateFinishTimeAndDecideState(finish, /*isHelp=*/false);
     ++ParsedCount;
     CheckCanHelp();
 }

@@ -143,7 +143,7 @@ void QueueController::EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObje
 
 void QueueController::OnResponseQueueHelpUpdate(const SFSObject& data) {
     if (Ptr<QueueInfo> queue = GetQueue(data.EnsureGetUtfString("queueId")))
-        queue->UpdateFinishTimeAndDecideState(data.EnsureGetLong("updateTime"), true);
+        queue->UpdateFinishTimeAndDecideState(data.EnsureGetLong("updateTime"), /*isHelp=*/true);
 }
 
 void QueueController::ResetQueue(const std::string& uuid) {
@@ -206,7 +206,7 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         ParseQueue(reply);
         const bool isOver = reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec();
         if (handler && (isOver || reply.EnsureGetBool("finished"))) {
-            handler->OnNetBackFinish(true);
+            handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
             handler->OnQueueTickFinish();
         }
         EnsureQueueHandlerWork(queue, reply);
@@ -228,7 +228,7 @@ void QueueController::FinishQueue(const std::string& uuid) {
 void QueueController::OnFinished(const SFSObject& reply) {
     Ptr<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"));
     if (!queue) return;
-    if (queue->Handler) queue->Handler->OnNetBackFinish(false);
+    if (queue->Handler) queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/false);
     ParseOneQueueAndStartHandle(reply);
 }
 

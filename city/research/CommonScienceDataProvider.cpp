@@ -223,9 +223,9 @@ std::vector<ScienceListCellData> CommonScienceDataProvider::GetScienceListDataBy
             if (auto cell = GetScienceListCellDataByID(id))
                 cells.emplace_back(std::move(*cell)).IsFinalScience = areFinal;
     };
-    add(row->Base_Id, false);
+    add(row->Base_Id, /*areFinal=*/false);
     if (!row->Final_Id.empty()) cells.push_back({.IsTitle = true});
-    add(row->Final_Id, true);
+    add(row->Final_Id, /*areFinal=*/true);
     return cells;
 }
 

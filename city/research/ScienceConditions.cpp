@@ -116,7 +116,7 @@ PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, 
 
 Callback<> PreClassConditionAdapter::GetOperationCallback() {
     return [classId = mClassId.value_or(-1)] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         Systems().Science()->Controller().ShowScienceMainView(ScienceController::InstituteLogic(), classId);
     };
 }

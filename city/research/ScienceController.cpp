@@ -51,7 +51,7 @@ int32_t ScienceController::GetPrecisionScienceUnlockLevel() const {
 // ---- paying and speeding up ----
 
 int32_t ScienceController::GetGoldByTime(int32_t seconds) {
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false);
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
 }
 
 int32_t ScienceController::GetResGlodByType(EnumWorldResourceType type, int64_t amount) {

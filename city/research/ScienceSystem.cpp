@@ -89,7 +89,7 @@ void ScienceSystem::StartGuideScienceResearch() {
     constexpr int32_t firstResearch = 731000;
     Ptr<ScienceModel> first = ScienceCollectionData.Find(firstResearch);
     if (!first || first->Level > 0 || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     if (Ptr<GuideSystem> guide = Systems().Guide())
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Science_Research);
 }

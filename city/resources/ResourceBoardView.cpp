@@ -100,7 +100,7 @@ public:
         mIsUnlock = Systems().Building()->DataProvider().BaseLevel.Value() >= level;
         m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(mResourceType)));
         m_name1->SetText(mIsUnlock ? OutputName(mResourceType) : ResourceSpec::GetResourceNameByType(mResourceType));
-        m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, false)) : "");
+        m_info1Label->SetText(mIsUnlock ? PerHour(OutputOf(mResourceType, /*withoutBonuses=*/false)) : "");
         m_lockInfoLabel->GetNode()->SetActive(!mIsUnlock);
         m_lockInfoLabel->SetText(Format(Lang::GetString(Lang::NeedsCommandCenter), level));
         mArrow->SetActive(mIsUnlock);
@@ -161,7 +161,7 @@ public:
         auto levelText = [](int32_t level) { return Format(Lang::GetString(Lang::Level), level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
-        const int64_t extra = building.GetOutputPerHour(true) - building.Para(1);
+        const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - building.Para(1);
         m_iconNode->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
         mValue->SetText(NumberText(building.Para(1), "N0"));
@@ -206,7 +206,7 @@ void ResourceBoardMoreInfoView::OnBind(Binder& node) {
 }
 
 void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
-    const int64_t base = OutputOf(type, true), total = OutputOf(type, false);
+    const int64_t base = OutputOf(type, /*withoutBonuses=*/true), total = OutputOf(type, /*withoutBonuses=*/false);
     m_sprNode->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
     m_nameLabel->SetText(OutputName(type));
     m_valueLabel->SetText(PerHour(total));

@@ -231,10 +231,10 @@ ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards,
     ItemPresenterInfoList list;
     ParseKeyedAmounts(rewards, list);
     for (const SFSValue& part : rewards.GetSFSArray("tetris"))
-        if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), true))
+        if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), /*isMyGotReward=*/true))
             list.push_back(component);
     for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // booked, and not shown
-        RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), true);
+        RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), /*isMyGotReward=*/true);
     if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
         for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))
             list.push_back(piece);

@@ -20,7 +20,7 @@ void CureQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 void CureQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
     Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(EnumBuildingType::HOSPITAL, TargetQueue.Uuid,
-                                                                    false);
+                                                                    /*overrideIfBuildingExistOtherQueue=*/false);
     ProgressBarExtraInfo = Lang::GetString(102114);
 }
 

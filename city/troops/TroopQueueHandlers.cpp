@@ -50,7 +50,8 @@ void TrainQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
     const EnumBuildingType type = GetAssociateBuildingType();
     if (CanAttachHandlerToBuilding(Panels::City().getMaxLvBuildByType(type, PosAttribute::All)))
-        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid, false);
+        Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(type, TargetQueue.Uuid,
+                                                                        /*overrideIfBuildingExistOtherQueue=*/false);
 }
 
 void TrainQueueHandler::OnTick() {
@@ -75,7 +76,7 @@ void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
 void UpgradeSoldierQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
     Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(GetAssociateBuildingType(), TargetQueue.Uuid,
-                                                                    false);
+                                                                    /*overrideIfBuildingExistOtherQueue=*/false);
 }
 
 void UpgradeSoldierQueueHandler::OnTick() {

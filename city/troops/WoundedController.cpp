@@ -69,8 +69,8 @@ int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, con
 // ---- what the server tells ----
 
 bool WoundedController::ParsePushInit(const SFSObject& data) {
-    UpdateWoundedData(data.GetSFSArray("hospital"), false);
-    UpdateWoundedData(data.GetSFSArray("hospital_virtual"), true);
+    UpdateWoundedData(data.GetSFSArray("hospital"), /*isVirtual=*/false);
+    UpdateWoundedData(data.GetSFSArray("hospital_virtual"), /*isVirtual=*/true);
     return data.ContainsKey("hospital") || data.ContainsKey("hospital_virtual");
 }
 

@@ -15,11 +15,11 @@ void AppointmentProtectData::Init(const SFSObject& data) {
 void AppointmentProtectData::BookDefaultTime() {
     const int64_t beforeMidnight = TimeHelper::GetTomorrowTimeInSec() - 30 * TimeHelper::ONE_MINUTE;
     LocalAppointmentTime = TimeHelper::Utc2LocalTimeByDaylightOffset(beforeMidnight);
-    SendSetTimeCommand(beforeMidnight, true, nullptr);
+    SendSetTimeCommand(beforeMidnight, /*isAuto=*/true, nullptr);
 }
 
 void AppointmentProtectData::BookTime(int64_t worldTimeInSec, Callback<> onBooked) {
-    SendSetTimeCommand(worldTimeInSec, false, std::move(onBooked));
+    SendSetTimeCommand(worldTimeInSec, /*isAuto=*/false, std::move(onBooked));
 }
 
 void AppointmentProtectData::SendSetTimeCommand(int64_t worldTimeInSec, bool isAuto, Callback<> onBooked) {

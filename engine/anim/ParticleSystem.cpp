@@ -43,7 +43,7 @@ void ParticleSystem::ListFields(Fields& f) {
 
 void ParticleSystem::OnEnable() {
     Animated::OnEnable();
-    if (PlayOnAwake) Play(false);  // its children begin by themselves
+    if (PlayOnAwake) Play(/*withChildren=*/false);  // its children begin by themselves
 }
 
 void ParticleSystem::OnDisable() {
@@ -54,7 +54,8 @@ void ParticleSystem::OnDisable() {
 
 void ParticleSystem::Play(bool withChildren) {
     if (withChildren)
-        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>()) each->Play(false);
+        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>())
+            each->Play(/*withChildren=*/false);
     if (emitting || !IsOn()) return;
     emitting = true;
     time = -StartDelay;
@@ -63,7 +64,8 @@ void ParticleSystem::Play(bool withChildren) {
 
 void ParticleSystem::Stop(bool withChildren) {
     if (withChildren)
-        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>()) each->Stop(false);
+        for (const Ref<ParticleSystem>& each : GetNode()->GetAllBelow<ParticleSystem>())
+            each->Stop(/*withChildren=*/false);
     emitting = false;
 }
 

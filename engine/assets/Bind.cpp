@@ -243,7 +243,7 @@ std::vector<Ref<Node>> BindNodes(Ptr<Node> root, std::string_view path, size_t c
     Ptr<Node> parent = BindNode(root, above, {});
     Ptr<Node> modelParent = TemplateGrowth::GrowPath(*model, above, {});
     for (size_t grown = modelParent->FindAll(name).size(); grown < count; ++grown) {
-        Ptr<Node> child = TemplateGrowth::GrowChild(*modelParent, name, true);
+        Ptr<Node> child = TemplateGrowth::GrowChild(*modelParent, name, /*isLast=*/true);
         TemplateGrowth::GrowPath(*child, "", part);
         TemplateGrowth::Place(*child);
     }

@@ -34,7 +34,7 @@ public:
         for (const Ref<Component>& component : node.Components()) PackComponent(*component);
         std::vector<Ref<Node>> children = node.Children();
         to.Packed(static_cast<uint32_t>(children.size()));
-        for (const Ref<Node>& child : children) Pack(*child, false);
+        for (const Ref<Node>& child : children) Pack(*child, /*isRoot=*/false);
     }
 
 private:
@@ -154,7 +154,7 @@ private:
 void PackTree(Ptr<Node> tree, NameTable& names, const FieldPacker::Refer& asset, ByteWriter& to) {
     TreePacker packer(names, asset, to);
     packer.Number(*tree);
-    packer.Pack(*tree, true);
+    packer.Pack(*tree, /*isRoot=*/true);
 }
 
 Ref<Node> UnpackTree(const std::vector<std::string>& names, const FieldUnpacker::Refer& asset, ByteReader& from) {

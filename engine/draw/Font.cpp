@@ -147,7 +147,7 @@ struct LineMeasure {
 
 // How far the letters of a face reach up and down; without one, those of the first face.
 LineMeasure LineOf(int face) {
-    if (face < 0) face = glyphs->Open(0, false);
+    if (face < 0) face = glyphs->Open(0, /*bold=*/false);
     if (face < 0) return {};
     FT_Face from = glyphs->faces[face].face;
     float size = from->units_per_EM;
@@ -324,7 +324,7 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
         letter = {face, glyph, AdvanceOf(from, glyph)};
         return true;
     };
-    if (take(own) || (character >= 0x1F000 && take(glyphs->Open(emojiFile, false)))) return letter;
+    if (take(own) || (character >= 0x1F000 && take(glyphs->Open(emojiFile, /*bold=*/false)))) return letter;
     for (int file = 0; file < fileCount; ++file)
         if (take(glyphs->Open(file, bold))) return letter;
     if (character != missing) letter = Letter(Find(missing, bold));
@@ -406,7 +406,7 @@ Ptr<Texture> Font::GlyphTexture() { return glyphs->texture; }
 uint32_t Font::GlyphLayout() { return glyphLayout; }
 
 Ref<Texture> Font::DrawEmoji(const std::string& emoji, int width, int height) {
-    int place = glyphs->Open(emojiFile, false);
+    int place = glyphs->Open(emojiFile, /*bold=*/false);
     if (place < 0 || emoji.empty()) return nullptr;
     FT_Face face = glyphs->faces[place].face;
     hb_buffer_clear_contents(glyphs->buffer);

@@ -85,7 +85,7 @@ DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     if (!grey) return upload.plain.get();
     if (upload.grey && !isTarget) return upload.grey.get();
     texture.Fetch();  // a camera's picture may be another each time
-    if (!upload.grey) upload.grey = newCopy(false);
+    if (!upload.grey) upload.grey = newCopy(/*isDrawnInto=*/false);
     if (upload.grey) device.Send(*upload.grey, WithoutColors(texture.pixels), whole);
     return upload.grey.get();
 }
@@ -99,7 +99,7 @@ void RenderTexture::Fetch() {
 // ---- drawing ----
 
 void Renderer::SetTarget(Ptr<RenderTexture> texture) {
-    Device().SetTarget(texture ? Uploaded(*texture, false) : nullptr);
+    Device().SetTarget(texture ? Uploaded(*texture, /*grey=*/false) : nullptr);
 }
 
 void Renderer::Clear(const Color& color) {

@@ -20,13 +20,13 @@ void FilmPlayer::Play() {
 void FilmPlayer::Stop() {
     preparing = prepared = playing = false;
     reader.reset();
-    ShowScreen(false);
+    ShowScreen(/*isSeen=*/false);
 }
 
 void FilmPlayer::ShowScreen(bool isSeen) {
     if (!Screen) return;
     Screen->SetActive(isSeen);
-    if (Ptr<RawImage> picture = Screen->GetBelow<RawImage>(true))
+    if (Ptr<RawImage> picture = Screen->GetBelow<RawImage>(/*inactiveToo=*/true))
         picture->SetTexture(isSeen ? reader->Picture : nullptr);
 }
 

@@ -36,9 +36,10 @@ void Speakers::Use() { mixer->wanted = true; }
 
 void Speakers::OpenMixer() {
     if (mixer->open) return;
-    mixer->heard = mixer->wanted && mixer->Open(false);
+    mixer->heard = mixer->wanted && mixer->Open(/*silently=*/false);
     if (mixer->wanted && !mixer->heard) Log::Warning("no sound device: {0}", SDL_GetError());
-    if (!mixer->open && !mixer->Open(true)) throw std::runtime_error(std::string("no mixer: ") + SDL_GetError());
+    if (!mixer->open && !mixer->Open(/*silently=*/true))
+        throw std::runtime_error(std::string("no mixer: ") + SDL_GetError());
     Mix_AllocateChannels(voices);
 }
 

@@ -130,14 +130,14 @@ std::string Standard(const FormatArgument& value, char letter, std::optional<int
         case 'x':
             if (IsReal(value)) throw FormatError("a number with decimals stands where an integer should");
             if (letter == 'x' || letter == 'X') return Hexadecimal(value, upper, count.value_or(1));
-            text = Digits(number, std::max(count.value_or(1), 1), 0, false);
+            text = Digits(number, std::max(count.value_or(1), 1), 0, /*grouped=*/false);
             break;
         case 'g': return Plain(value);
-        case 'f': text = real(false); break;
-        case 'n': text = real(true); break;
+        case 'f': text = real(/*grouped=*/false); break;
+        case 'n': text = real(/*grouped=*/true); break;
         case 'p':
             number.point += 2;
-            text = real(true) + '%';
+            text = real(/*grouped=*/true) + '%';
             break;
         default: throw FormatError("there is no such number format");
     }

@@ -131,7 +131,7 @@ struct Slices {
 
 void Image::AddSliced(MeshBuilder& mesh) const {
     const Sprite& shown = *ShownSprite();
-    Rect rect = DrawingRect(false);
+    Rect rect = DrawingRect(/*keepAspect=*/false);
     const Vector4 &border = shown.Border(), uv = shown.OuterUv();
     Vector2 size = shown.Part().Size();
     Slices x(rect.x, rect.width, border.x, border.z, uv.x, uv.z, size.x, PixelsPerUnit());

@@ -13,7 +13,7 @@ void LightmapDataController::Load() {
     LightmapManager::Clear();
     *current = this;
     if (m_LightmapSettingDataList.empty()) return Log::Error("对象 <color=red>{0}</color> 的光照信息为空", Name());
-    const std::vector<Ref<WorldRenderer>> renderers = GetNode()->GetAllBelow<WorldRenderer>(true);
+    const std::vector<Ref<WorldRenderer>> renderers = GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true);
     if (renderers.size() != m_LightmapSettingDataList.size())
         return Log::Error(
             "Renderer渲染器数量<color=red>({0})</color>与lightmap信息数量<color=red>({1})</color>不匹配，无法显示",
@@ -39,7 +39,7 @@ void LightmapDataController::Lay(WorldRenderer& renderer, const LightmapSettingD
 
 void LightmapDataController::TakeOff() {
     const RefList<Material> lights = std::exchange(m_lights, {});
-    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(true)) {
+    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true)) {
         std::vector<Ref<Material>> materials = renderer->SharedMaterials();
         const auto isLight = [&](const Ref<Material>& each) {
             return each && std::find(lights.begin(), lights.end(), each) != lights.end();

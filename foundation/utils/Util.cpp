@@ -31,7 +31,7 @@ Color Util::ToColor(std::string_view txt) {
 }
 
 void ParticleSystemHelper::SetMaterialColor(Ptr<Node> trans, const Color& color) {
-    for (const Ref<ParticleSystem>& particles : trans->GetAllBelow<ParticleSystem>(true)) {
+    for (const Ref<ParticleSystem>& particles : trans->GetAllBelow<ParticleSystem>(/*inactiveToo=*/true)) {
         const Ptr<WorldRenderer> renderer = particles->Get<WorldRenderer>();
         if (renderer) renderer->OwnMaterial()->SetColor("_TintColor", color);
     }

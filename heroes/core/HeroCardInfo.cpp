@@ -121,7 +121,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     ParsePost(data);
     Skill->PareSkillFromServer(data);
     Skill->OnStarChanaged();  // the limited skill may be one of battle
-    UpdateSkillFreeSpeed(data, true);
+    UpdateSkillFreeSpeed(data, /*isInit=*/true);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
     InitInfoWithStar();
@@ -356,7 +356,8 @@ Vector3 HeroCardInfo::GetHeadRect() const {
 }
 
 Vector3 HeroCardInfo::Get5StarHeadRect() const {
-    return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect : HeroIconSpec::GetHeadRect(Config.BaseConfig->Id, true);
+    return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect
+                           : HeroIconSpec::GetHeadRect(Config.BaseConfig->Id, /*isUsing5Star=*/true);
 }
 
 int32_t HeroCardInfo::GetHeadAnchorX() const {

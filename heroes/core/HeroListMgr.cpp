@@ -68,7 +68,7 @@ Ptr<HeroCardInfo> HeroListMgr::GetHeroByUUID(const std::string& uuid) const {
     if (uuid.empty()) return nullptr;
     if (const Ptr<HeroCardInfo> own = OwnHero(uuid)) return own;
     if (const Ptr<HeroCardInfo> trial = TrialHero(uuid)) return trial;
-    return RTSStrikeBack::GetHeroCardInfoHelp(uuid, false);
+    return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/false);
 }
 
 Ptr<HeroCardInfo> HeroListMgr::TryGetHeroBySpecId(int32_t specId) const {
@@ -141,7 +141,8 @@ HeroListMgr::LiveList HeroListMgr::GetIdleAndUnLockedHeroList() {
 HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool includeExperience) {
     const auto select = [this, group, includeExperience] {
         HeroCards heroes = mAllHeroes;
-        if (includeExperience) std::ranges::copy(GetCanUsedLimitHeroCardInfos(false), std::back_inserter(heroes));
+        if (includeExperience)
+            std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
         std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
             return hero->Count.Value() <= 0 || (group != HeroGroup::All && HeroGrouper(*hero) != group);
         });
@@ -188,7 +189,8 @@ void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFr
                                GetNewHeroPoolSaveKey();
                                for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
                                    Guard("Loading a hero", [&] {
-                                       if (!UpdateHeroInfo(heroes[next])) Enter(Parse2Hero(heroes[next]), false);
+                                       if (!UpdateHeroInfo(heroes[next]))
+                                           Enter(Parse2Hero(heroes[next]), /*isNewGotHero=*/false);
                                    });
                                if (next == heroes.size()) mDelayJob.Dispose();
                                Changed.OnNext();

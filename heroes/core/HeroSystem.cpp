@@ -34,7 +34,7 @@
 namespace {
 
 bool IsUnlockedOrTold(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, true);
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
 }
 
 }  // namespace

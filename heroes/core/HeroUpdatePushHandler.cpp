@@ -29,9 +29,9 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
     if (!param.ContainsKey("uuid")) return;
     HeroListMgr& heroes = ParentSystem.HeroListManager;
     if (const Ptr<HeroCardInfo> hero = heroes.GetHeroByUUID(param.EnsureGetUtfString("uuid")))
-        hero->UpdateSkillFreeSpeed(param, false);
+        hero->UpdateSkillFreeSpeed(param, /*isInit=*/false);
     else
-        heroes.AddHero(param, true);
+        heroes.AddHero(param, /*isNewGotHero=*/true);
 }
 
 void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {

@@ -103,7 +103,7 @@ void HeroMarchViewV2::ClickMarchButton() {
         wall && !asksServerFirst ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
     if (loss <= 0) return CheckAndSend(march, asksServerFirst);
     UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),
-                                  {this, [this, march] { CheckAndSend(march, false); }});
+                                  {this, [this, march] { CheckAndSend(march, /*asksServerFirst=*/false); }});
 }
 
 void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst) {
@@ -180,7 +180,7 @@ void HeroMarchViewV2::ClickSaveFormationButton() {
         if (IsActivityOpen(EnumActivityEventType::kEventTypeSinglePVP))
             SaveEventTeam("battle.royale.set.troop", *team, &SinglePvp::ActivitySinglePVP::NoteTroops);
     } else if (!param.IsWorldArenaView) {
-        mFormationContext->SaveFormation(false);
+        mFormationContext->SaveFormation(/*isOnlySaveHero=*/false);
     }
 }
 

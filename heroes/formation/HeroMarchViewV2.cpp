@@ -114,7 +114,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("Bottom/MarchButtonRect/RightButton", mMarch, &HeroMarchViewV2::ClickMarchButton);
     node("Bottom/EditFormationButtonRect", mEditFooter);
     node("Bottom/EditFormationButtonRect/SaveOnlyHeroButton", mSaveOnlyHero,
-         [this] { mFormationContext->SaveFormation(true); });
+         [this] { mFormationContext->SaveFormation(/*isOnlySaveHero=*/true); });
     node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::ClickSaveFormationButton);
 }
 

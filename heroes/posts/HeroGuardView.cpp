@@ -73,7 +73,9 @@ private:
 HeroGuardView::HeroGuardView() { SetAsset("herosystem"); }
 HeroGuardView::~HeroGuardView() = default;
 
-void HeroGuardView::Open() { UIManager::Instance().CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, true); }
+void HeroGuardView::Open() {
+    UIManager::Instance().CreateActionBarView<HeroGuardView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 void HeroGuardView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45217); }
 
 void HeroGuardView::OnCreateProvider() {
@@ -141,7 +143,7 @@ void HeroGuardView::OnLockedPostClicked() {
     const auto research = HeroGuardHandler::GetNeedScience2UnlockAreaSlot(mGuardHandler->CurrentDepartment());
     if (!research) return;
     const auto goThere = [id = research->Id] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         ScienceListJumper(id).Goto();
     };
     UIManager::CreateConfirmAlert(Format(Lang::GetString("garrision_unlock_science"), Lang::GetString(research->Name)),

@@ -187,7 +187,9 @@ private:
 
 // ---- the list ----
 
-void OfficeView::Open() { UIManager::Instance().CreateActionBarView<OfficeView>(ViewLayer::ActionBarView, true); }
+void OfficeView::Open() {
+    UIManager::Instance().CreateActionBarView<OfficeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 
 void OfficeView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_OFFICEEFFECT_NORMALBG_MUTEX, Lang::GetString("city_office_text"));
@@ -203,7 +205,8 @@ void OfficeView::OnResume() {
 // ---- one office ----
 
 void OfficeDetailView::Open(HeroOfficer& officer) {
-    const auto view = UIManager::Instance().CreateActionBarView<OfficeDetailView>(ViewLayer::ActionBarView, true);
+    const auto view =
+        UIManager::Instance().CreateActionBarView<OfficeDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOfficer = &officer;
     view->mCandidates->CurrentOfficer = officer.Config->Type;
     view->mCandidates->SelectedHeroList = [office = view->mOfficer] { return office->GenHeroOfficeList(); };
@@ -264,7 +267,8 @@ bool OfficeDetailView::IsOpenOrTold() const {
 }
 
 void OfficeDetailView::OnBtn_UpgradeClicked() {
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, true) || !IsOpenOrTold())
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, /*showTips=*/true) ||
+        !IsOpenOrTold())
         return;
     if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);
     if (mOfficer->IsMaxLevel()) return ToastOf(121987);
@@ -290,7 +294,8 @@ void OfficeDetailView::Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen) 
 // ---- its next level ----
 
 void OfficeUpgradeView::Open(HeroOfficer& officer) {
-    const auto view = UIManager::Instance().CreateActionBarView<OfficeUpgradeView>(ViewLayer::ActionBarView, true);
+    const auto view =
+        UIManager::Instance().CreateActionBarView<OfficeUpgradeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOfficer = &officer;
     OwnGlory().Subscribe({view, &OfficeUpgradeView::RefreshView}).AddTo(view->Disposables());
 }

@@ -24,7 +24,7 @@ void GetHeroView::OnBind(Binder& node) {
 }
 
 void GetHeroView::OnInitializeComponent() {
-    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, true, 1.5f, 0.25f);
+    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, /*isHeroCardLarge=*/true, 1.5f, 0.25f);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", EffectHang,
                            1.1f);
 }
@@ -46,5 +46,5 @@ void GetHeroView::ShowNext() {
     HeroCardHelper::ShowHeroName(m_lblHeroName, &hero);
     HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
     HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
-    mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", false);
+    mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
 }

@@ -111,7 +111,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
         UpdateLotteryTimes(args);
         HeroListMgr& list = ParentSystem.HeroListManager;
         list.DisableOncePopupNewHero = onResponse.IsLive();
-        for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes, true)) won.push_back(hero);
+        for (const Ref<HeroCardInfo>& hero : list.AddHeroArray(heroes, /*isNewGotHero=*/true)) won.push_back(hero);
         list.DisableOncePopupNewHero = false;
     }
     if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);

@@ -64,8 +64,8 @@ public:
         return isTen ? FreeTenRefreshTime + TenInterval : FreeOneRefreshTime + OneInterval;
     }
     bool CanFreeLottery(bool isTen) const;
-    bool CanFreeLotteryOne() const { return CanFreeLottery(false); }
-    bool CanFreeLotteryTen() const { return CanFreeLottery(true); }
+    bool CanFreeLotteryOne() const { return CanFreeLottery(/*isTen=*/false); }
+    bool CanFreeLotteryTen() const { return CanFreeLottery(/*isTen=*/true); }
     int32_t GetSurplusCount() const;  // today, in single draws
     int64_t GetHeroConfidentialRecruitLeftTime() const;
 };

@@ -128,7 +128,7 @@ bool HeroRecruitAnimationController::LoadRoom() {
     std::swap(mItemBoxPositions[0], mItemBoxPositions[2]);  // the place of honour
     mMainCameraPoint = mRecruitObj->Find("Camera_anm/Main Camera");
     mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
-    mAniCamera = mMainCameraPoint->GetBelow<Camera>(true);
+    mAniCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
 
     mSceneCamera = Systems().Scene()->SceneContext().Layer<CameraLayer>()->ShownCamera();
     if (mSceneCamera) mSceneCamera->HideCamera();

@@ -37,8 +37,8 @@ void RecruitPoolCell::OnBind(Binder& node) {
         const std::string path = isTen ? "Draws/mNodeTen" : "Draws/mNodeOne";
         Draw& draw = mDraws[isTen];
         node(path, draw.Root);
-        node(path + "/mBtnFree", draw.Free, [=, this] { OnDraw(isTen, true); });
-        node(path + "/mBtnNormal", draw.Paid, [=, this] { OnDraw(isTen, false); });
+        node(path + "/mBtnFree", draw.Free, [=, this] { OnDraw(isTen, /*isFree=*/true); });
+        node(path + "/mBtnNormal", draw.Paid, [=, this] { OnDraw(isTen, /*isFree=*/false); });
         node(path + "/mLblFree", draw.Countdown);
         draw.Free->SetButtonText(Lang::GetString(isTen ? "recruit_free_ten" : "recruit_free_one"));
         draw.Countdown->Pattern = Lang::GetString("recruit_free_desc");

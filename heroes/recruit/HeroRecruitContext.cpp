@@ -34,7 +34,7 @@ void HeroRecruitContext::Recruit(bool isTen) {
     if (!CheckPack()) return;
     const Ref<ItemInfo> cost = ActivityObj->GetConsumeItem(isTen);
     if (IsFree(isTen) && !isTen && GuideProvider::IsInTutorial() && Recruiting::IsTaught())
-        DoLottery(false, 0);
+        DoLottery(/*isTen=*/false, 0);
     else if (IsFree(isTen) || Recruiting::Bag().IsEnoughItemCount(cost->Id, cost->Count.Value()))
         Confirm(isTen, *cost);
     else
@@ -64,7 +64,8 @@ void HeroRecruitContext::OfferMissing(bool isTen, const Ref<ItemInfo>& cost) {
     const bool sellsItems = Recruiting::Switches().GiftPackJumpSwitch;
     if (page.Kind.Pays == Everyday) {
         if (sellsItems && !isTen)
-            return ItemViews::Items().ShowItemStoreBuy(cost, false, {}, [refresh = OnRefresh] { refresh(); });
+            return ItemViews::Items().ShowItemStoreBuy(cost, /*isHotShop=*/false, {},
+                                                       [refresh = OnRefresh] { refresh(); });
         const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
         const int32_t price = isTen ? model.TenGoldCoinNum : model.OnceGoldCoinNum;
         return Recruiting::OfferGold(cost->Name(), price, {this, [=, this] { DoLottery(isTen, price); }});

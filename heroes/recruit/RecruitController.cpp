@@ -108,7 +108,7 @@ void RecruitController::UpdateRecruitData(const SFSObject& data) {
 
 void RecruitController::HandleBubbleValue() {
     const bool waits = std::ranges::any_of(RecruitIntegrateList, [](const Ref<RecruitIntegrateModel>& pool) {
-        return (pool->IsFree(false) || pool->IsFree(true)) && !pool->IsLocked();
+        return (pool->IsFree(/*isTen=*/false) || pool->IsFree(/*isTen=*/true)) && !pool->IsLocked();
     });
     if (CurRecruitType == EnumRecruitType::Robot) RobotRecruitBulb = waits;
     if (CurRecruitType == EnumRecruitType::Airplane) PlaneRecruitBulb = waits;

@@ -20,14 +20,14 @@ int32_t BookOrPageOf(int32_t skillId, bool isPiece) {
 }
 
 int32_t PagesInABook(int32_t skillId) {  // 0 when they make none
-    const auto page = GoodsConfig::GetDataById(BookOrPageOf(skillId, true));
+    const auto page = GoodsConfig::GetDataById(BookOrPageOf(skillId, /*isPiece=*/true));
     return page && page->IsComposeItem() ? page->Compose_Num : 0;
 }
 
 void BindPagesOf(int32_t skillId, Callback<> whenDone) {
     if (PagesInABook(skillId) > 0)
         Systems().Item()->GetItemCompoundHandler().OnReadyCompoundItem(
-            HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, true)),
+            HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPiece=*/true)),
             [whenDone](Ptr<ItemInfo>) { whenDone(); });
 }
 
@@ -99,7 +99,7 @@ void HeroAwakeSkillDescItem::Binding(const Ref<AwakeSkill>& skill) {
 void HeroAwakeSkillDescItem::ShowBook(int32_t skillId, bool isPiece) {
     SetActive(skillId != 0);
     if (skillId == 0) return;
-    mCell->ShowBook(skillId, isPiece, false);
+    mCell->ShowBook(skillId, isPiece, /*isInList=*/false);
     mName->SetText(Lang::GetString(AwakeRowOf(skillId).Name));
     mDesc->SetText(
         HeroSkillSpec::GetAwakeSkillDesc(skillId, HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(skillId, 1)));
@@ -124,18 +124,18 @@ void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
 
 void HeroAwakeSkillLearnDialog::InitUI() {
     if (!IsInitialized()) return;
-    std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero, true);
+    std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero, /*showAll=*/true);
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     std::erase_if(ids, [&](int32_t id) { return mHero->HasAwakeSkill(id); });
     ShowItems<HeroAwakeSkillBookCell>(mAwakeSkill, ids, [this](HeroAwakeSkillBookCell& cell, int32_t id) {
-        cell.ShowBook(id, false, true);
+        cell.ShowBook(id, /*isPiece=*/false, /*isInList=*/true);
         cell.SetSelect(id == mCurSkillId);
         cell.ClickCallback = {this, [this, id] {
                                   mCurSkillId = id;
                                   InitUI();
                               }};
     });
-    mDetail->ShowBook(mCurSkillId, false);
+    mDetail->ShowBook(mCurSkillId, /*isPiece=*/false);
     mButtons->SetActive(mCurSkillId != 0);
 }
 
@@ -170,15 +170,15 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
 void HeroAwakeSkillLearnDialog::OnBtnBuy() {
     if (IsKnownAndTold()) return;
     mShowIapCallback();
-    ShowAwakePackages({BookOrPageOf(mCurSkillId, false)});
+    ShowAwakePackages({BookOrPageOf(mCurSkillId, /*isPiece=*/false)});
     CloseAlert();
 }
 
 // ---- all books ----
 
 Ptr<HeroAwakeSkillBookListView> HeroAwakeSkillBookListView::Open(HeroCardInfo& hero) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<HeroAwakeSkillBookListView>(ViewLayer::ActionBarView,
+                                                                                            /*isFullScreen=*/true);
     view->mCurHeroCardInfo = &hero;
     view->ActionProvider->SetTitle(BookListTitleOf(hero.Config.Type()));
     view->InitUI();
@@ -199,12 +199,13 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
 
 void HeroAwakeSkillBookListView::InitUI() {
     if (!IsInitialized()) return;
-    const std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, true);
+    const std::vector<int32_t> ids =
+        HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, /*showAll=*/true);
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
     for (const bool isPiece : {false, true})
         ShowItems<HeroAwakeSkillBookCell>(isPiece ? mPages : mAwakeSkill, ids,
                                           [&](HeroAwakeSkillBookCell& cell, int32_t id) {
-                                              cell.ShowBook(id, isPiece, true);
+                                              cell.ShowBook(id, isPiece, /*isInList=*/true);
                                               cell.SetSelect(id == mCurSkillId && isPiece == mCurSkillIsPiece);
                                               const auto onClick = [=, this] {
                                                   mCurSkillId = id;

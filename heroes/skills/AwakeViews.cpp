@@ -215,8 +215,8 @@ void HeroAwakeView::ShowUpgrade(const Ref<AwakeSkill>& skill) {
         const Ref<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(id);
         names.push_back(item ? item->Name() : "");
         if (item && item->Count.Value() > 0 && AwakeSkills().GetExpByUpgradeConsumeItemId(skill->Id, id) > 0)
-            materials.push_back(
-                Make<HeroPromotionMaterialModel>(item, HeroPromotionMaterialModel::Style::AwakeSkill, true));
+            materials.push_back(Make<HeroPromotionMaterialModel>(item, HeroPromotionMaterialModel::Style::AwakeSkill,
+                                                                 /*enableInputBar=*/true));
     }
     if (IsAtItsHighest(*skill))
         mMaterials->Show({}, "");

@@ -173,8 +173,8 @@ void HeroArmBindView::DisplayMaterial(ArmbandMaterials materials) {
     HeroPromotionMaterials models;
     if (mNextArband)
         for (const auto& [card, amount] : materials)
-            models.push_back(
-                Make<HeroPromotionMaterialModel>(card, HeroPromotionMaterialModel::Style::Armband, true, amount));
+            models.push_back(Make<HeroPromotionMaterialModel>(card, HeroPromotionMaterialModel::Style::Armband,
+                                                              /*enableInputBar=*/true, amount));
     mMaterials->Show(models, Lang::GetString(mNextArband ? "airplane_equippart_notenough" : "herolevel_max"));
 }
 
@@ -224,7 +224,7 @@ void HeroArmBindView::OnClickQuickSelectCallback() {
 }
 
 void HeroArmBindView::OnClickUpgradeCallback() {
-    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, true) || !MayGrowOrIsTold()) return;
+    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !MayGrowOrIsTold()) return;
     if (Picked().empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;

@@ -200,7 +200,7 @@ HeroSpecializedSkillsChooseView::~HeroSpecializedSkillsChooseView() = default;
 void HeroSpecializedSkillsChooseView::Open(HeroCardInfo& hero) {
     if (hero.Skill)
         UIManager::Instance()
-            .CreateActionBarView<HeroSpecializedSkillsChooseView>(ViewLayer::ActionBarView, true)
+            .CreateActionBarView<HeroSpecializedSkillsChooseView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             ->SetHero(hero);
 }
 
@@ -278,8 +278,8 @@ HeroSpecializedSkillsUpgradeView::~HeroSpecializedSkillsUpgradeView() = default;
 
 void HeroSpecializedSkillsUpgradeView::Open(HeroCardInfo& hero) {
     if (!hero.Skill) return;
-    const auto view =
-        UIManager::Instance().CreateActionBarView<HeroSpecializedSkillsUpgradeView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<HeroSpecializedSkillsUpgradeView>(
+        ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mCurrentHeroInfo = &hero;
     view->RefreshView();
     hero.SubjectRefresh.Subscribe({view, &HeroSpecializedSkillsUpgradeView::RefreshView}).AddTo(view->Disposables());
@@ -379,7 +379,7 @@ void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& materi
 }
 
 void HeroSpecializedSkillsUpgradeView::BtnOkClicked() {
-    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, true) ||
+    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) ||
         !HeroSources::Heroes().HeroListManager.GetHeroByUUID(mCurrentHeroInfo->UUID))
         return;
     if (mCurrentHeroInfo->FreeSkillTime > 0)
@@ -417,7 +417,7 @@ void HeroSpecializedSkillsUpgradeView::OnUpgraded(const SkillLevels& before) {
 
 void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
     const Ptr<ItemInfo> order = HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
-    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, true) || !order) return;
+    if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) || !order) return;
     if (order->Count.Value() > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(163593),
                                       {this, [this] {

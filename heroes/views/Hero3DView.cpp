@@ -13,7 +13,7 @@ Hero3DView::Hero3DView(Ptr<RawImage> image3D, Ptr<Image> image2D, Ptr<Node> rect
     : mImage3D(image3D),
       mGo2D(image2D->GetNode()),
       mRectTrans2d(rectTrans2d ? rectTrans2d : mGo2D->Parent()),
-      mPhotoItem(Make<HeroPhotoItem>(image2D, true)),
+      mPhotoItem(Make<HeroPhotoItem>(image2D, /*isFull=*/true)),
       mHero3DDownloader(Make<UIHero3DDLCWrapper>(image3D)) {
     // The photo follows its box, which has no size before the first layout.
     mGo2D->SetAnchors({0, 0}, {1, 1});

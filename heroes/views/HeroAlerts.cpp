@@ -140,11 +140,11 @@ void HeroCardCompoundDlg::Open(HeroCardInfo& hero, Callback<int32_t> onConfirmCl
 }
 
 void HeroAttributesView::Open(const MarchTargetInfo& target, const HeroCards& heroes) {
-    OpenAlert<AttributesBody>()->ShowLines(
-        TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, heroes, true, true));
+    OpenAlert<AttributesBody>()->ShowLines(TotalSkillValueDisplayProvider::GetDisplaySkillValueList(
+        target, heroes, /*includeSpecSkill=*/true, /*includeLeadership=*/true));
 }
 
 void HeroAttributesView::OpenForEditFormation(const HeroCards& heroes) {
-    OpenAlert<AttributesBody>()->ShowLines(
-        TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(heroes, true, true));
+    OpenAlert<AttributesBody>()->ShowLines(TotalSkillValueDisplayProvider::GetEditFormationDisplaySkillValueList(
+        heroes, /*includeSpecSkill=*/true, /*includeLeadership=*/true));
 }

@@ -102,9 +102,12 @@ void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node>
                         DisposableGroup& effects) {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
     const int32_t stage = armband.SyncInfo.Stage.Value(), step = armband.SyncInfo.Level.Value() + stage * 10 - 10;
-    if (stage == 2) view.CreateRemoteEffect(bundle, "E_HeroArmBand_2jiebeiguang", behind, 0, false, nullptr, &effects);
+    if (stage == 2)
+        view.CreateRemoteEffect(bundle, "E_HeroArmBand_2jiebeiguang", behind, 0, /*includeLoadDuration=*/false, nullptr,
+                                &effects);
     if (step > 0)
-        view.CreateRemoteEffect(bundle, Format("E_HeroArmBand_lv{0:D2}", step), over, 0, false, nullptr, &effects);
+        view.CreateRemoteEffect(bundle, Format("E_HeroArmBand_lv{0:D2}", step), over, 0, /*includeLoadDuration=*/false,
+                                nullptr, &effects);
 }
 
 Ptr<Sprite> GetHeroDefaultPhotoSpriteFull() {

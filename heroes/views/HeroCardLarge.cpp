@@ -270,7 +270,7 @@ void HeroCardLarge::OnSpecialSkillClicked(const AbsSkill& skill) {
 
 void HeroCardLarge::ShowStageData(HeroCardInfo& hero) {
     const ArmyType troops = hero.Skill->GetHeroRTSTroopType();
-    HeroCardHelper::SetSpriteName(m_sprTroopType, ArmySpec::GetTroopIcon(troops, true));
+    HeroCardHelper::SetSpriteName(m_sprTroopType, ArmySpec::GetTroopIcon(troops, /*isOff=*/true));
     m_lblTroopName->SetText(ArmySpec::GetTroopName(troops));
 
     mStageValues.Clear();
@@ -329,5 +329,5 @@ void HeroCardLarge::OnAwakeClicked() {
     if (mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar)
         ToastOf("awake_4");
     else
-        HeroAwakeView::Open(*mCurrentHeroCardInfo, false);
+        HeroAwakeView::Open(*mCurrentHeroCardInfo, /*isShowHeroEffect=*/false);
 }

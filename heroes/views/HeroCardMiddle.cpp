@@ -56,7 +56,7 @@ void HeroCardMiddle::OnBind(Binder& node) {
     node("mExchangeBtn", mExchangeBtn, [this] {
         if (mHeroCardInfo) PackOffers::Show(mHeroCardInfo->Id);
     });
-    mPhotoItem = Make<HeroPhotoItem>(img_HeroPhoto, true);
+    mPhotoItem = Make<HeroPhotoItem>(img_HeroPhoto, /*isFull=*/true);
 }
 
 void HeroCardMiddle::OnDestroy() {

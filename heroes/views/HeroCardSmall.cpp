@@ -38,7 +38,7 @@ void HeroCardSmall::OnBind(Binder& node) {
     node("TopPart", TopPart)("TopPart/m_btnRemoveHero", m_btnRemoveHero)("TopPart/mThumb", mThumb);
     node("TopPart/mArmyTypeSpr", mArmyTypeSpr)("TopPart/mSprOfficer", mSprOfficer);
     node("TopPart/mSprLockByUser", mSprLockByUser);
-    mPhotoItem = Make<HeroPhotoItem>(m_HeroIcon, false);
+    mPhotoItem = Make<HeroPhotoItem>(m_HeroIcon, /*isFull=*/false);
 }
 
 void HeroCardSmall::OnDestroy() {

@@ -64,7 +64,7 @@ HeroPieceCard::~HeroPieceCard() = default;
 
 void HeroPieceCard::OnBind(Binder& node) {
     node("img_PieceIcon", img_PieceIcon)("img_PieceFg", img_PieceFg);
-    mPhotoItem = Make<HeroPhotoItem>(img_PieceIcon, false);
+    mPhotoItem = Make<HeroPhotoItem>(img_PieceIcon, /*isFull=*/false);
 }
 
 void HeroPieceCard::OnDestroy() {

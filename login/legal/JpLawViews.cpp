@@ -65,7 +65,7 @@ void JpLawView::OnInitializeComponent() {
     Timer::After(noticeTime, {this,
                               [this] {
                                   Close();
-                                  Systems().Login()->ShowLoading(false);
+                                  Systems().Login()->ShowLoading(/*isPreshow=*/false);
                               }})
         .AddTo(Disposables());
 }

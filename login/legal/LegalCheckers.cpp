@@ -69,7 +69,7 @@ Result WeiXinLoginChecker::CheckingRoutine() {
         player->First_Login_Weixin = false;
         return Result::Passed;
     }
-    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView(true);
+    if (!std::exchange(mShowCertification, true)) certification.ShowCertificationView(/*initShow=*/true);
     return Result::Pending;
 }
 
@@ -122,7 +122,7 @@ Result XiaoMiRuleChecker::CheckingRoutine() {
         return mResult = Result::Passed;
     }
     if (mShow) return mResult;
-    auto dialog = ShowPrivateRule(true, false, "show_from_mi_loading");
+    auto dialog = ShowPrivateRule(/*isCn=*/true, /*isUpdate=*/false, "show_from_mi_loading");
     dialog->ConfirmCallBack = {this, [this, accept] {
                                    UserDefaultSecured::SetBoolForKey(miRuleKey, true);
                                    UserDefaultSecured::Flush();

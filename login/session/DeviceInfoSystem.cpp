@@ -18,7 +18,9 @@ void Store(const char* key, const std::string& value) {
 }  // namespace
 
 DeviceInfoSystem::DeviceInfoSystem(KelSystemManager& manager)
-    : KelBaseSystem(manager, true), AppVersion(Device::Facts().appVersion), Country(PlatformHelper::GetCountry()) {
+    : KelBaseSystem(manager, /*isPermanent=*/true),
+      AppVersion(Device::Facts().appVersion),
+      Country(PlatformHelper::GetCountry()) {
     Take(PlatformHelper::GetOpenUid(), "set3");
     AdvertisingId = UserDefaultSecured::GetStringForKey(storedAdvertisingId);
     PhoneBridge::Hear("OnAdvertisingId", {this, &DeviceInfoSystem::OnAdvertisingId});

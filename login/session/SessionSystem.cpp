@@ -32,7 +32,7 @@ private:
     void OnKicked() {
         ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
         Systems().Net()->Logout();
-        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(true, "kick"); });
+        disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "kick"); });
         Systems().Login()->ShowKicked();
     }
 

@@ -305,5 +305,5 @@ void SFSClient::Disconnect(bool forceDisconnect, const std::string& reason) {
 
 void SFSClient::ForceDisconnectWhenSendTimeOut() {
     SetLoginError(EnumSFSErrorCode::NET_WORK_ERROR, "CmdSendTimeOut");
-    Disconnect(true, "SendTimeOut");
+    Disconnect(/*forceDisconnect=*/true, "SendTimeOut");
 }

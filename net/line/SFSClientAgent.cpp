@@ -135,7 +135,7 @@ void SFSClientAgent::disconnect(bool forceDisconnect, const std::string& reason)
     client->RoomStateChanged = nullptr;
     client->ExtensionResponseEvent = nullptr;
     client->Disconnect(forceDisconnect, reason);
-    ClearCommands(true);
+    ClearCommands(/*clearAll=*/true);
     ReCreateClient();
     CriticalEvent::Trace(CriticalEventType::SFSClient, "Disconnect.end");
 }
@@ -307,7 +307,7 @@ void SFSClientAgent::HandleTimeout() {
     }
     if (isAlert) {
         CriticalEvent::Trace(CriticalEventType::SFSClient, "Timeout2Disconnect");
-        ClearCommands(false);
+        ClearCommands(/*clearAll=*/false);
         return mNetworkClient->ForceDisconnectWhenSendTimeOut();
     }
     for (const Ref<SFSCommand>& each : timedOut) {

@@ -75,8 +75,8 @@ class CargoAssistant : public TimedAssistant {
     void TakeRewards(const SFSObject& reply) override {
         ItemPresenterInfoList all;
         for (const SFSValue& keyed : reply.GetSFSArray("rwd"))
-            for (const auto& reward :
-                 Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(keyed.As<SFSObject>(), true))
+            for (const auto& reward : Systems().Item()->GetRewardController().HandleMyRewardsWithSFSObj(
+                     keyed.As<SFSObject>(), /*isSum=*/true))
                 all.push_back(reward);
         ShowWhatCame(all);
         TimeRwd::ParseData(reply);
@@ -105,7 +105,8 @@ class HeroLotteryAssistant : public TimedAssistant {
         for (const auto& pieces : heroes.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))
             won.push_back(pieces);
         if (const SFSArray cards = reply.GetSFSArray("hero"); cards.Size() > 0)
-            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, true)) won.push_back(hero);
+            for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, /*isNewGotHero=*/true))
+                won.push_back(hero);
         ShowWhatCame(won);
     }
 };

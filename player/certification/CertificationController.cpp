@@ -177,7 +177,7 @@ void CertificationController::CheckDailyLimit() {
                    "间，享受健康生活。",
                    Hours(GetAntiAddictionTimeLimit())));
     else if (!IsOpen(mUITimeWithDesAlert) && !IsOpen(mCertificationView))
-        ShowAntiAddictionAlert(true, true);
+        ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
 }
 
 // Minors don't play at night: from ten in the evening until eight, in China.
@@ -243,7 +243,7 @@ void CertificationController::ShowGuestTimeOut() {
     if (!CurSceneCanShowAlert() || IsOpen(GuestTimeOutAlert)) return;
     const auto alert = UIManager::CreateCustomConfirmAndCancelAlert(
         "\n您的游客体验已到期，无法继续游戏。为了您获得更完善的游戏体验，建议您完成实名认证。", &PlatformHelper::Quit,
-        {this, [this] { ShowCertificationView(true); }}, Lang::GetString("E100089"), toCertification,
+        {this, [this] { ShowCertificationView(/*initShow=*/true); }}, Lang::GetString("E100089"), toCertification,
         {.Layer = ViewLayer::Cover});
     alert->SetClickBGClose(false);
     alert->SetKeyBackEnable(false);
@@ -286,7 +286,8 @@ std::string CertificationController::MinorText() const {
 
 void CertificationController::OnClickEnter() {
     if (!IsNewCertificationPlayer)
-        return CheckShowCertification() ? ShowCertificationView() : ShowAntiAddictionAlert(false, true);
+        return CheckShowCertification() ? ShowCertificationView()
+                                        : ShowAntiAddictionAlert(/*initShow=*/false, /*force=*/true);
     if (Status == Status::NO_VALIDATION) {
         tempAlertView = UIManager::CreateCustomConfirmAndCancelAlert(
             GuestText(), nullptr, {this, [this] { ShowCertificationView(); }}, "", toCertification);
@@ -320,7 +321,7 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
     reply.Take("vs", Status);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     AntiAddictionEndTime = now + GetAntiAddictionTimeLimit() - OnLineSec.Value();
-    ShowAntiAddictionAlert(true, true);
+    ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/true);
     if (reply.ContainsKey("rewards")) {
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("rewards"),
                                                                      EnumRewardAlertType::FlyAnimation);

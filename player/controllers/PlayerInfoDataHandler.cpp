@@ -84,7 +84,8 @@ void PlayerInfoDataHandler::OnUserUpdate(const SFSObject& data) {
     if (const int32_t level = data.EnsureGetInt("level"); level > 0) {
         const bool hadLevel = player.Level.Value() > 0;
         data.Read("maxExp", player.MaxExp).Read("level", player.Level).Read("exp", player.Exp);
-        if (hadLevel && ParentSystem.LordInfo.LevelUp < level) ParentSystem.LevelUpCtrl.ReceiveLevelUp(data, false);
+        if (hadLevel && ParentSystem.LordInfo.LevelUp < level)
+            ParentSystem.LevelUpCtrl.ReceiveLevelUp(data, /*isDecreasePower=*/false);
     }
     data.Take("stamina", ParentSystem.WorldInfoDataProvider.WorldInfo.Stamina);
     if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && data.ContainsKey("cityResource"))

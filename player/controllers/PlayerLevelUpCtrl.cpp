@@ -96,6 +96,7 @@ void PlayerLevelUpCtrl::SendRewardCommand() {
 void PlayerLevelUpCtrl::OnClaimed(const SFSObject& reply) {
     ParentSystem.LordInfo.ReadNextReward(reply);
     if (Ptr<ItemSystem> items = Systems().Item(); items && reply.ContainsKey("reward"))
-        items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None, true);
-    if (IsAutoPopup()) ReceiveLevelUp(reply, true);
+        items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None,
+                                                          /*isMyGotReward=*/true);
+    if (IsAutoPopup()) ReceiveLevelUp(reply, /*isDecreasePower=*/true);
 }

@@ -172,7 +172,7 @@ void PersonalDecoProvider::OnReceiveDecorationUpdate(const SFSObject& data) {
 
 void PersonalDecoProvider::ShowPushedGround(int32_t id) {
     const Callback<> change(this, [id] { ShowGround(id); });
-    if (HomeGroundSpec::EnsureAssetsReady(id, true, change)) change();
+    if (HomeGroundSpec::EnsureAssetsReady(id, /*showView=*/true, change)) change();
 }
 
 // A skin's status is the server's to change.
@@ -206,13 +206,13 @@ PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoList(Category c
 }
 
 PersonalDecoProvider::Infos PersonalDecoProvider::GetPersonalDecoListForDisplay(Category category) const {
-    Infos infos = GetPersonalDecoList(category, false);
+    Infos infos = GetPersonalDecoList(category, /*onlyUsable=*/false);
     std::erase_if(infos, [](const auto& info) { return !IsListed(*info->Config); });
     return infos;
 }
 
 Ptr<PersonalDecoInfo> PersonalDecoProvider::GetActivedPersonalDeco(Category category) const {
-    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoList(category, false))
+    for (const Ref<PersonalDecoInfo>& info : GetPersonalDecoList(category, /*onlyUsable=*/false))
         if (info->Active.Value()) return info;
     return nullptr;
 }
@@ -251,7 +251,7 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
 
 void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
-    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, true))
+    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyUsable=*/true))
         for (auto [effect, value] : ParsePairs(skin->Config->Owned_Effect))
             EffectValues[effect] += static_cast<float>(value);
 }
@@ -338,7 +338,7 @@ void PersonalDecoProvider::UpgradeDecoration(const Ref<PersonalDecoInfo>& info, 
     };
     Request(Command("level.up.border")
                 .PutUtfString("border_id", std::to_string(info->Id))
-                .PutSFSArray("items", ChosenItems(items, true)),
+                .PutSFSArray("items", ChosenItems(items, /*byUuid=*/true)),
             {this, apply}, info->Active.Value() ? WhileSkinStatusIsReplaced(callback) : callback);
 }
 
@@ -355,5 +355,6 @@ void PersonalDecoProvider::RequestGetRecyclableItemConfig(Callback<OrderedMap<in
 }
 
 void PersonalDecoProvider::RequestRecycleDecoration(const DecoMaterials& items, OnDone callback) {
-    Request(Command("recycle.border").PutSFSArray("items", ChosenItems(items, false)), &OnRecycled, callback);
+    Request(Command("recycle.border").PutSFSArray("items", ChosenItems(items, /*byUuid=*/false)), &OnRecycled,
+            callback);
 }

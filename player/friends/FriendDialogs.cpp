@@ -22,7 +22,7 @@ protected:
     void OnBind(Binder& node) override { node("Player", mPlayer); }
     void ShowPlayer(const Ref<FriendListModel>& player, bool opensHisCard) {
         mData = player;
-        mPlayer->Show(*player, false);
+        mPlayer->Show(*player, /*withPresence=*/false);
         if (opensHisCard) mPlayer->OnHead = {this, [this] { Systems().Player()->ShowPlayerInfoView("", mData->Uid); }};
     }
 
@@ -34,7 +34,7 @@ class FriendRequestItem : public FriendRowBase {
 public:
     FriendRequestItem() { SetAsset("playersystem"); }
 
-    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, true); }
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/true); }
 
 private:
     void OnBind(Binder& node) override {
@@ -49,7 +49,7 @@ public:
     FriendRecommendItem() { SetAsset("playersystem"); }
 
     void Binding(const Ref<FriendListModel>& player) {
-        ShowPlayer(player, true);
+        ShowPlayer(player, /*opensHisCard=*/true);
         mBtnAdd->SetActive(FriendsOfDialog().CanAsk(*player));
     }
 
@@ -66,7 +66,7 @@ class FriendBlackListItem : public FriendRowBase {
 public:
     FriendBlackListItem() { SetAsset("playersystem"); }
 
-    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, false); }
+    void Binding(const Ref<FriendListModel>& player) { ShowPlayer(player, /*opensHisCard=*/false); }
 
 private:
     void OnBind(Binder& node) override {
@@ -121,7 +121,7 @@ void FriendManagementDialog::OnInitializeComponent() {
     OnTabChange(Requests);
 }
 
-void FriendManagementDialog::OpenTab(int32_t tab) { BtnTab->Select(tab, true); }
+void FriendManagementDialog::OpenTab(int32_t tab) { BtnTab->Select(tab, /*force=*/true); }
 
 void FriendManagementDialog::OnTabChange(int32_t tab) {
     for (int32_t i = 0; i < 3; ++i) mContents[i]->SetActive(i == tab);

@@ -52,7 +52,7 @@ Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image>
             PublishHelper::IsKEL_CN_Channel() ? Hero_Base_5_Star_CnConfig::GetDataById(hero.Id) : nullptr;
         icon = chinese && !chinese->Icon_Cn.empty() ? std::string(chinese->Icon_Cn) : std::to_string(fiveStars->Icon);
     }
-    const Ref<HeroPhotoItem> photo = Make<HeroPhotoItem>(image, false);
+    const Ref<HeroPhotoItem> photo = Make<HeroPhotoItem>(image, /*isFull=*/false);
     photo->Load(icon, false, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
     return Disposable([photo] { photo->Dispose(); });
 }

@@ -38,16 +38,16 @@ void UploadUserHead::SetData(const Ref<PlayerModel>& player) {
     const PlayerSystem& system = *Systems().Player();
     const bool isMySelf = player->Uid == system.PlayerInfo.Uid;
     mPlayerModel = player;
-    mPlayerHeadCtl->SetPlayerInfo(player->Uid, player->PicVer.Value(), false);
+    mPlayerHeadCtl->SetPlayerInfo(player->Uid, player->PicVer.Value(), /*thumbnailHead=*/false);
     mUploadBtn->GetNode()->SetActive(isMySelf && system.HeroIconCtrl.Custom_Pic_Switch);
     mUploadHeroIconBtn->SetActive(isMySelf && system.HeroIconCtrl.System_Pic_Switch &&
                                   !system.DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch);
-    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(true);
+    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/true);
 }
 
 void UploadUserHead::OnGetPicBack() {
-    mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), false);
-    UpdateUploadButton(false);
+    mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), /*thumbnailHead=*/false);
+    UpdateUploadButton(/*isInit=*/false);
 }
 
 void UploadUserHead::UpdateUploadButton(bool isInit) {

@@ -33,7 +33,7 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
 
 void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void()> count) {
     Timer::After(seconds, {this, std::move(count)}).AddTo(Disposables());
-    FlyPowerAddAlert(shown, true);
+    FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
 
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
@@ -69,5 +69,5 @@ void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(Ptr<BuildingLogic> logic) {
     const auto power = PowerOf(logic);
     if (!power) return;
     Power().BuildingPower.Add(power->now);
-    FlyPowerAddAlert(power->now, true);
+    FlyPowerAddAlert(power->now, /*moveToPowerNode=*/true);
 }

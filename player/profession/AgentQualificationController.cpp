@@ -96,7 +96,7 @@ void AgentQualificationController::SendLockQualificationCmd(int32_t id, Callback
 void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("unlock.qualification");
     request.PutInt("id", id);
-    Request(request, "166147", std::move(onDone), true);
+    Request(request, "166147", std::move(onDone), /*unlocks=*/true);
 }
 
 // ---- replies ----

@@ -26,9 +26,9 @@ private:
     void InitData() override;
     std::string GetTitleName() override;
     void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) override;
-    void SendFreeCommand(const std::string& name) override { SendChange(name, "", true); }
+    void SendFreeCommand(const std::string& name) override { SendChange(name, "", /*isFree=*/true); }
     void SendUseItemCommand(const std::string& name, const std::string& goodUid) override {
-        SendChange(name, goodUid, false);
+        SendChange(name, goodUid, /*isFree=*/false);
     }
     void SendChange(const std::string& name, const std::string& goodsUid, bool isFree);
 };

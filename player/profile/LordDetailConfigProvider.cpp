@@ -66,10 +66,10 @@ EffectValue EffectOf(const DetailLine& row) {
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
             total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
         else if (id != GameEffect())
-            total = total + effects.CalculateSingle({id, row.CalulationType()}, false);
+            total = total + effects.CalculateSingle({id, row.CalulationType()}, /*isForCustomize=*/false);
     }
     for (OfficeEffect id : row.Effect_Office)
-        total = total + effects.CalculateSingle({id, row.CalulationType()}, false);
+        total = total + effects.CalculateSingle({id, row.CalulationType()}, /*isForCustomize=*/false);
     if (row.SingleEffectId() == "attack_declare")
         total = total + Systems().Building()->EffectProvider().GetEffectValue(BuildLevelEffect::DEC_ATK, nullptr);
     return total;

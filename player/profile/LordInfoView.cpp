@@ -63,7 +63,7 @@ private:
     }
 
     void OnClickedAirplane() {
-        if (IsUnlocked(true) && mCurIndex >= 0)
+        if (IsUnlocked(/*showTips=*/true) && mCurIndex >= 0)
             Systems().Airforce()->UIController.OpenAirplaneAttributesView(mAirplaneList[mCurIndex],
                                                                           EnumShowAttrType::All);
     }
@@ -98,7 +98,9 @@ private:
 
 // ---- his own ----
 
-void LordInfoView::Open() { UIManager::Instance().CreateActionBarView<LordInfoView>(ViewLayer::ActionBarView, true); }
+void LordInfoView::Open() {
+    UIManager::Instance().CreateActionBarView<LordInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 
 void LordInfoView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX, Lang::GetString("commander_info"));
@@ -113,7 +115,7 @@ void LordInfoView::OnBind(Binder& node) {
 
 void LordInfoView::OnInitializeComponent() {
     const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
-    PlayerInfoPanel::AddTo(*this, mContent)->SetData(&Systems().Player()->PlayerInfo, true, 0);
+    PlayerInfoPanel::AddTo(*this, mContent)->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/true, 0);
     if (!switches.TowerDefence_HideAirforceSwitch) AddSubitemToNode<GeneralAirplanePanel>(mContent);
     if (!switches.TowerDefence_HideHeroSwitch) AddSubitemToNode<GeneralHeroCardPanel>(mContent);
     UpdateRedPoint();
@@ -184,7 +186,7 @@ void LordInfoView_V2::RefreshView() {
     PlayerSystem& system = *Systems().Player();
     const PlayerModel& player = *mPlayerModel;
     RemoveSubitemsFromNode(mPlayerPanel);
-    AddSubitemToNode<PlayerInfoPanel_V2>(mPlayerPanel)->SetData(mPlayerModel, false, 0);
+    AddSubitemToNode<PlayerInfoPanel_V2>(mPlayerPanel)->SetData(mPlayerModel, /*valueClickEnable=*/false, 0);
     mFigure->ShowLord(player, player.RoleImage.Value());
 
     const bool isOwn = player.Uid == system.PlayerInfo.Uid;

@@ -123,7 +123,7 @@ void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes
     if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
     mHeroCardInfoList = heroes;
     mStrongestHeroCardInfoList = strongest;
-    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, false, 0);
+    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, 0);
     UpdateTableView();
 }
 

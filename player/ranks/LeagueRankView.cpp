@@ -140,11 +140,11 @@ void LeagueRankView::OnInitializeComponent() {
 void LeagueRankView::SetData(const Ref<LeagueRankViewModel>& league) {
     mViewData = league;
     ShowTime();
-    mTabBar->Select(Ranks, true);
+    mTabBar->Select(Ranks, /*force=*/true);
 }
 
 void LeagueRankView::BackToFirstTab() {
-    if (mTabBar->SelectedIndex() != Ranks) mTabBar->Select(Ranks, true);
+    if (mTabBar->SelectedIndex() != Ranks) mTabBar->Select(Ranks, /*force=*/true);
 }
 
 void LeagueRankView::RefreshView(int32_t page) {
@@ -158,7 +158,8 @@ void LeagueRankView::RefreshView(int32_t page) {
 void LeagueRankView::ShowTime() {
     const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
     const auto refresh = [this] {
-        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData}, true);
+        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData},
+                                                                  /*isShowWaiting=*/true);
     };
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
     m_lblTime->Pattern =

@@ -91,7 +91,7 @@ void RankMainView::OnInitializeComponent() {
     for (int32_t tab = League; tab <= Global; ++tab) m_TopTab->SetTabActive(tab, shown[tab]);
     m_TopTab->GetNode()->SetActive(std::ranges::count(shown, true) > 1);
     m_TopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
-    m_TopTab->Select(shown[League] ? League : Kingdom, true);
+    m_TopTab->Select(shown[League] ? League : Kingdom, /*force=*/true);
 }
 
 bool RankMainView::OffersLeague() const {
@@ -102,7 +102,7 @@ bool RankMainView::OffersLeague() const {
 
 void RankMainView::LeaveLeague() {
     m_TopTab->SetTabActive(League, false);
-    m_TopTab->Select(Kingdom, true);
+    m_TopTab->Select(Kingdom, /*force=*/true);
 }
 
 void RankMainView::RefreshView(int32_t tab) {
@@ -117,7 +117,7 @@ void RankMainView::RefreshView(int32_t tab) {
     switch (tab) {
         case League:
             if (!RankDataProvider::IsLeagueOpen()) return LeaveLeague();
-            return RankData().RequestLeagueRankInfoData({this, &RankMainView::ShowLeague}, true);
+            return RankData().RequestLeagueRankInfoData({this, &RankMainView::ShowLeague}, /*isShowWaiting=*/true);
         case Daily:
             return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
                                                 EnumRankScope::SelfServer, {this, onPlayers});
@@ -153,9 +153,9 @@ void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players)
             row.SetTitle(title, isAlliance);
         });
     };
-    if (!alliances.empty()) addTitle(133085, true);
+    if (!alliances.empty()) addTitle(133085, /*isAlliance=*/true);
     for (const Ref<RankingInfoModel>& leader : alliances) rows.Add<RankMainViewCell>(leader);
-    if (!players.empty()) addTitle(133086, false);
+    if (!players.empty()) addTitle(133086, /*isAlliance=*/false);
     for (const Ref<RankingInfoModel>& leader : players)
         if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroes) rows.Add<RankMainViewCell>(leader);
     ShowRows(mInfoList, rows);

@@ -57,5 +57,7 @@ public:
     static std::string GetChatFrameIcon(const std::string& chatFrame);  // empty when it has none
 
     void OnLoaded() override;
-    void OnAllSystemsInitialized() override { DataProvider->RequestLeagueRankInfoData(nullptr, false); }
+    void OnAllSystemsInitialized() override {
+        DataProvider->RequestLeagueRankInfoData(nullptr, /*isShowWaiting=*/false);
+    }
 };

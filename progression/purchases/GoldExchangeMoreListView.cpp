@@ -81,7 +81,7 @@ void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeI
 }
 
 void GoldExchangeMoreListView::ShowActivityDailySpecialBoxListInfo(const Ref<GoldExchangeItem>& data, bool hasBuy) {
-    ShowIAPListView(data, true);
+    ShowIAPListView(data, /*isShowLimitTime=*/true);
     m_costBtn->GetNode()->SetActive(!hasBuy);
     m_confirmBtn->SetActive(hasBuy);
 }

@@ -199,7 +199,8 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         return;
     }
     const auto onReply = [](const SFSObject& reply) {
-        if (reply.ContainsKey("all_exchange")) Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, false);
+        if (reply.ContainsKey("all_exchange"))
+            Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
     };
     UIManager::CreateConfirmAndCancelAlert(overflow->Info.GetLangString("166143"),
                                            {overflow, [=, event = overflow.Raw()] {

@@ -153,8 +153,10 @@ void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, 
     box->BuyClickAction = {window, ask};
 }
 
-bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) { return CheckGold(goldNumber, true); }
+bool IAPSystem::ChecGoldAndShowGoToPay(int64_t goldNumber) { return CheckGold(goldNumber, /*backToMain=*/true); }
 
-void IAPSystem::ShowGoToPayTips(Callback<> callBack) { UIManager::ShowGoldRechargeShopView(std::move(callBack), true); }
+void IAPSystem::ShowGoToPayTips(Callback<> callBack) {
+    UIManager::ShowGoldRechargeShopView(std::move(callBack), /*backToMain=*/true);
+}
 
 void IAPSystem::ShowTrainGiftView() { TrainGiftView::Open(); }

@@ -12,7 +12,7 @@
 #include "ui/core/UIManager.h"
 
 void IapPopupController::OnIapDataInit() {
-    if (HasBlackBoxGift(true) && !IsAlreadyPoped()) AddPop();
+    if (HasBlackBoxGift(/*isLogin=*/true) && !IsAlreadyPoped()) AddPop();
 }
 
 void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
@@ -22,7 +22,9 @@ void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
 }
 
 void IapPopupController::AddPop() {
-    const auto show = [this] { ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(true)); };
+    const auto show = [this] {
+        ParentSystem.ShowIAPBlackBoxView(ParentSystem.DataProvider.GetPopupGiftList(/*sortWithTrigger=*/true));
+    };
     UIManager::Instance().AutoPopManager().AddPop({EnumPopType::IapBlackBox,
                                                    OnEnterHome | OnEnterBigMap,
                                                    {this, show},
@@ -33,16 +35,16 @@ bool IapPopupController::IsAutoPopup() { return mIsTriggerNewBlackBoxGift || (Ca
 
 bool IapPopupController::CanPopUp() const {
     return GetPreferValue(EnumUserPreference::Gift) && !Systems().Session()->User().IsInAnyCrossServerState() &&
-           HasBlackBoxGift(true);
+           HasBlackBoxGift(/*isLogin=*/true);
 }
 
 bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
-    return !ParentSystem.DataProvider.GetBlackBoxGiftList(false, isLogin).empty();
+    return !ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
 }
 
 // Once a day for each pack that stands first.
 std::string IapPopupController::GetBlackBoxSaveKey() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(false, true);
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);
 }
 
@@ -56,7 +58,7 @@ void IapPopupController::SavePopFlag2Local() {
 }
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
-    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(false, false);
+    const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });
     return cheapest == packs.end() ? nullptr : *cheapest;

@@ -26,7 +26,8 @@ bool OpenStoreOffer(const std::vector<int32_t>& itemIds) {
             const bool isLimited = isHot ? sale.IsLimit : ItemViews::HasDailyLimit(offer->Id);
             if (isLimited && left < 1) continue;
             ItemViews::Items().ShowItemStoreBuy(offer, isHot, {}, nullptr,
-                                                isLimited ? Format(Lang::GetString(Lang::LeftOver), left) : "", true);
+                                                isLimited ? Format(Lang::GetString(Lang::LeftOver), left) : "",
+                                                /*isShowSecondConfirm=*/true);
             return true;
         }
     }

@@ -145,8 +145,8 @@ std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, boo
 void TrainGiftDataProvider::SendTrainGiftGetItemRewardCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         if (const SFSValue rewards = reply.GetData("rewards"))
-            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(),
-                                                                         EnumRewardAlertType::FlyAnimation, true);
+            Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+                rewards.Elements(), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
         ItemRewardStatus = false;
         UpdateTrainGiftObserver.OnNext();
     };
@@ -167,7 +167,7 @@ void TrainGiftDataProvider::JumpToUseBuff() {
     for (const UseOfBuff& use : UsesOfBuffs()) {
         if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
         if (use.place == Place::Recruiting &&
-            !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, false))
+            !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
             return;
         if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::Instance().BackToUIMain();
         GoTo(use);

@@ -15,11 +15,11 @@ namespace {
 // Experience and power fly by themselves, the rest to the bag.
 void FlyChapterTaskRewards(const SFSArray& records) {
     ItemPresenterInfoList otherReward;
-    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, true)) {
+    for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, /*isMyGotReward=*/true)) {
         if (reward->RewardType == EnumRewardType::R_EXP)
             UIManager::CreateFlyExpAlert(reward->Count.Value());
         else if (reward->RewardType == EnumRewardType::R_POWER)
-            UIManager::CreateFlyPowerAlert(reward->Count.Value(), true);
+            UIManager::CreateFlyPowerAlert(reward->Count.Value(), /*moveToPowerNode=*/true);
         else
             otherReward.push_back(reward);
     }
@@ -126,11 +126,11 @@ int32_t QuestDataController::GetCanRewardTaskCount() const {
 // ---- claims ----
 
 void QuestDataController::SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
-    Claim(oldModel, preCallback, false);
+    Claim(oldModel, preCallback, /*isOfChapter=*/false);
 }
 
 void QuestDataController::ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback) {
-    Claim(oldModel, preCallback, true);
+    Claim(oldModel, preCallback, /*isOfChapter=*/true);
 }
 
 void QuestDataController::Claim(Ptr<QuestModel> quest, const Callback<>& preCallback, bool isOfChapter) {

@@ -37,7 +37,7 @@ bool QuestSystem::OnInitialize(const SFSObject* data) {
 }
 
 void QuestSystem::ShowTaskEntranceView() {
-    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void QuestSystem::ShowChapterTaskView() {

@@ -48,7 +48,7 @@ void GuideProvider::EndGuideInNewer() {
 void GuideProvider::StopTutorial() {
     if (!IsInTutorial()) return;
     EndGuideInNewer();
-    Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+    Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
 }
 
 void GuideProvider::HandleNewerEnd() {
@@ -86,7 +86,7 @@ void GuideProvider::GotoRTSBattleInNewer() {
     Ptr<HeroSystem> heroes = Systems().Hero();
     if (!CurrentBattle::Exists() || !heroes) {
         EndGuideInNewer();
-        return Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+        return Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     }
     SFSObject reply;
     reply.PutUtfString("data", BeginnersBattleMap());
@@ -108,7 +108,7 @@ void GuideProvider::ShowRTSResultInNewer() {
     params.PutUtfString("size", "87");
     params.PutSFSArray("soldiers", SFSArray());
     CurrentBattle::LaunchVictoryView(RTS_NEWER_ID, params);
-    CurrentBattle::SendClimbTowerResult(RTS_NEWER_ID, RTS_NEWER_ID, true);
+    CurrentBattle::SendClimbTowerResult(RTS_NEWER_ID, RTS_NEWER_ID, /*win=*/true);
 }
 
 // ---- windows ----

@@ -83,7 +83,7 @@ bool StartTowerLesson() {
         return true;
     }
     const int32_t stage = towers->BattleDataManager->CurStage();
-    if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, true)) return false;
+    if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/true)) return false;
     const std::optional<Section_Index_Enum> section = TowerLessonOfStage(stage);
     if (section) guide->GuideExecutive.StartSpecificSection(*section);
     return section.has_value();

@@ -39,8 +39,8 @@ public:
     ReactiveProperty<bool> VipBoxRedPoint;       // any box's
     ReactiveProperty<bool> VipRedPoint;          // either
 
-    void ParseOnInit(const SFSObject& data) { UpdateData(data, true); }
-    void OnReceiveActiveVipWithItem(const SFSObject& effects) { UpdateData(effects, false); }
+    void ParseOnInit(const SFSObject& data) { UpdateData(data, /*isInit=*/true); }
+    void OnReceiveActiveVipWithItem(const SFSObject& effects) { UpdateData(effects, /*isInit=*/false); }
     void SubscribeOtherSystemsInitialized();
     void CmdGetSVipReward(int32_t level);
 

@@ -42,10 +42,11 @@ std::optional<Vector3> CameraEntity::GetCurrentPostion(Vector2 focusPoint) const
 void CameraEntity::FocusCameraImediatly(const Vector3& place, Vector2 focusPoint, std::optional<float> fov) {
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);
     if (!from) return;
-    camera->ChangeFov(fov ? *fov - camera->FOV() : 0, false);
+    camera->ChangeFov(fov ? *fov - camera->FOV() : 0, /*zooming=*/false);
     Vector3 move = place - *from;
-    if (!camera->MoveCamera({move.x, 0, move.z}, false) && !camera->MoveCamera({move.x, 0, 0}, false))
-        camera->MoveCamera({0, 0, move.z}, false);
+    if (!camera->MoveCamera({move.x, 0, move.z}, /*tryBorder=*/false) &&
+        !camera->MoveCamera({move.x, 0, 0}, /*tryBorder=*/false))
+        camera->MoveCamera({0, 0, move.z}, /*tryBorder=*/false);
     camera->ClearLastRecord();
     camera->EnableFlipping(true);
 }
@@ -57,12 +58,12 @@ void CameraEntity::FocusCameraNear(const Vector3& place, float fov) {
     const Vector3 left = place - GetLookatPosition();
     for (const Vector3& way : {Vector3(left.x, 0, 0), Vector3(0, 0, left.z)})
         for (int step = steps - 1; step > 0; --step)
-            if (camera->MoveCamera(way * (static_cast<float>(step) / steps), false)) break;
+            if (camera->MoveCamera(way * (static_cast<float>(step) / steps), /*tryBorder=*/false)) break;
 }
 
 void CameraEntity::SetCameraPosition(const Vector3& place, std::optional<float> fov) {
     if (!camera || !camera->Target()) return;
-    camera->ChangeFov(fov ? *fov - camera->FOV() : 0, false);
+    camera->ChangeFov(fov ? *fov - camera->FOV() : 0, /*zooming=*/false);
     camera->MoveCamera(place - camera->Target()->GetNode()->Position());
     camera->EnableFlipping(true);
 }
@@ -88,9 +89,9 @@ Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<flo
     if (!camera) co_return;
     // Where the glide begins is seen with the zoom it will end with.
     float now = camera->FOV();
-    if (fov) camera->ChangeFov(*fov - now, false);
+    if (fov) camera->ChangeFov(*fov - now, /*zooming=*/false);
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);
-    if (fov) camera->ChangeFov(now - camera->FOV(), false);
+    if (fov) camera->ChangeFov(now - camera->FOV(), /*zooming=*/false);
     if (from) co_await Glide(*from, place, fov, callback, moveScale);
 }
 
@@ -106,12 +107,13 @@ Routine CameraEntity::Glide(Vector3 from, Vector3 to, std::optional<float> fov, 
         bool zoomed = false;
         if (zoom != 0) {
             if (std::abs(*fov - held->FOV()) < std::abs(zoom)) zoom = *fov - held->FOV();
-            zoomed = held->ChangeFov(zoom, false);
+            zoomed = held->ChangeFov(zoom, /*zooming=*/false);
         }
         Vector3 step = move / static_cast<float>(frames), left = aim - held->GetLookatPosition();
         step = {Towards(step.x, left.x), 0, Towards(step.z, left.z)};
-        const bool moved = held->MoveCamera(step, false) || held->MoveCamera({step.x, 0, 0}, false) ||
-                           held->MoveCamera({0, 0, step.z}, false);
+        const bool moved = held->MoveCamera(step, /*tryBorder=*/false) ||
+                           held->MoveCamera({step.x, 0, 0}, /*tryBorder=*/false) ||
+                           held->MoveCamera({0, 0, step.z}, /*tryBorder=*/false);
         if (!moved && !zoomed) break;
         co_await Wait::Frame();
     }

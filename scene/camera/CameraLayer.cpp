@@ -115,7 +115,7 @@ Ref<Camera> CameraLayer::Load(const Kind& kind) {
     }
     loader->SetName(kind.name);
     loaders.Set(kind.name, loader);
-    Ptr<Camera> camera = loader->Target()->GetBelow<Camera>(true);
+    Ptr<Camera> camera = loader->Target()->GetBelow<Camera>(/*inactiveToo=*/true);
     if (!camera) Log::Error("{0} 相机组件没找到", kind.title);
     return camera;
 }

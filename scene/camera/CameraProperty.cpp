@@ -239,7 +239,7 @@ float CameraZoomProperty::GetTouchesDiff() {
 }
 
 void CameraZoomProperty::OnZooming(float change) {
-    if (Active && OperatingCamera) OperatingCamera->ChangeFov(change, true);
+    if (Active && OperatingCamera) OperatingCamera->ChangeFov(change, /*zooming=*/true);
 }
 
 void CameraZoomProperty::Clear() {

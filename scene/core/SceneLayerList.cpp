@@ -17,10 +17,19 @@
 // and battles are made one frame after the others.
 std::vector<LayerRegistration> RegisteredLayers() {
     return {
-        RegisterLayer<LoginLayer>(),          RegisterLayer<HomeLayer>(),          RegisterLayer<VisitLayer>(),
-        RegisterLayer<GroundLayer>(),         RegisterLayer<CameraLayer>(),        RegisterLayer<SwitchInjectorLayer>(),
-        RegisterLayer<RenderEffectLayer>(),   RegisterLayer<UIViewLayer>(),        RegisterLayer<EmptyLayer>(),
-        RegisterLayer<SelfInspectionLayer>(), RegisterLayer<BigMapLayer>(true),    RegisterLayer<TDLayer>(),
-        RegisterLayer<RTSZoneLayer>(true),    RegisterLayer<RTSBattleLayer>(true),
+        RegisterLayer<LoginLayer>(),
+        RegisterLayer<HomeLayer>(),
+        RegisterLayer<VisitLayer>(),
+        RegisterLayer<GroundLayer>(),
+        RegisterLayer<CameraLayer>(),
+        RegisterLayer<SwitchInjectorLayer>(),
+        RegisterLayer<RenderEffectLayer>(),
+        RegisterLayer<UIViewLayer>(),
+        RegisterLayer<EmptyLayer>(),
+        RegisterLayer<SelfInspectionLayer>(),
+        RegisterLayer<BigMapLayer>(/*nextFrame=*/true),
+        RegisterLayer<TDLayer>(),
+        RegisterLayer<RTSZoneLayer>(/*nextFrame=*/true),
+        RegisterLayer<RTSBattleLayer>(/*nextFrame=*/true),
     };
 }

@@ -4,7 +4,7 @@
 #include "engine/time/Timer.h"
 
 void EffectPlayer::Play(HomeBuildingSize buildingSize) {
-    if (Duration == 0 || !GetNode()->GetBelow<ParticleSystem>(true)) return;
+    if (Duration == 0 || !GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true)) return;
     bool sized = buildingSize != HomeBuildingSize::None && buildingSize != HomeBuildingSize::Max;
     size_t size = static_cast<size_t>(buildingSize);
     if (AutomaticMatchingOfSize && sized && size < EffectScales.size()) GetNode()->SetLocalScale(EffectScales[size]);
@@ -12,7 +12,8 @@ void EffectPlayer::Play(HomeBuildingSize buildingSize) {
 }
 
 void EffectPlayer::Begin() {
-    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(true); particles) particles->Play();
+    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true); particles)
+        particles->Play();
     if (Duration > 0) timer = Timer::After(Duration, {this, &EffectPlayer::End});
 }
 
@@ -23,5 +24,6 @@ void EffectPlayer::End() {
 
 void EffectPlayer::Stop() {
     timer.Dispose();
-    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(true); particles) particles->Stop();
+    if (Ptr<ParticleSystem> particles = GetNode()->GetBelow<ParticleSystem>(/*inactiveToo=*/true); particles)
+        particles->Stop();
 }

@@ -27,7 +27,7 @@ bool RenderEffectEntity::CreateEffect(const AssetBundleLocator& locator, const s
 void RenderEffectEntity::OnLoadComplete(Ptr<Node> object) {
     loaded = object.WasSet();
     if (!loaded) return;
-    player = object->GetBelow<EffectPlayer>(true);
+    player = object->GetBelow<EffectPlayer>(/*inactiveToo=*/true);
     if (onLoaded) onLoaded();
 }
 
@@ -43,7 +43,8 @@ void RenderEffectEntity::PlayEffect(const Vector3& mountPointWorldPosition, Home
 
 void RenderEffectEntity::PlayAnimator(const std::string& stateName) {
     if (!loaded) return;
-    if (Ptr<Animator> animator = render->Target()->GetBelow<Animator>(true); animator) animator->Play(stateName);
+    if (Ptr<Animator> animator = render->Target()->GetBelow<Animator>(/*inactiveToo=*/true); animator)
+        animator->Play(stateName);
 }
 
 void RenderEffectEntity::StopEffect() {

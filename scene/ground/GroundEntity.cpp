@@ -43,7 +43,7 @@ bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::stri
     startPath = std::move(startNodePath);
     Clear();
     root->CreateTarget();
-    root->SetParent(Agent::scenes(), false);
+    root->SetParent(Agent::scenes(), /*keepWorldPlace=*/false);
 
     auto model = Make<GroundProperty>(asset);
     if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, asset)) {
@@ -52,7 +52,7 @@ bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::stri
     }
     ground = model;
     ground->SetName(asset);
-    ground->SetParent(*root, false);
+    ground->SetParent(*root, /*keepWorldPlace=*/false);
     if (!prefixes.empty()) ground->FindAllNode(prefixes, startPath);
     FindCameraProbe();
     if (Ptr<Node> level = root->Target()->FindDeep("Altitude"); level.WasSet()) altitude = level->Position().y;
@@ -83,7 +83,7 @@ bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
     auto next = Make<AssetBundleRenderProperty>("Bg");
     if (!next->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, "Bg")) return false;
 
-    next->SetParent(decoration ? decoration->Parent() : root->Target(), false);
+    next->SetParent(decoration ? decoration->Parent() : root->Target(), /*keepWorldPlace=*/false);
     if (skin->Target().WasSet())
         skin->DestroyTarget();
     else
@@ -98,7 +98,7 @@ bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
 void GroundEntity::LoadHidden(AssetBundleRenderProperty& part, const AssetBundleLocator& locator,
                               const std::string& assetName) {
     if (!part.ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return;
-    part.SetParent(*root, true);
+    part.SetParent(*root, /*keepWorldPlace=*/true);
     part.SetActive(false);
 }
 

@@ -26,7 +26,8 @@ void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const
 Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
     if (to != SceneType::Home || !std::exchange(isFirstHome, false)) return {};
     RTSZone::SendClimbTowerGetInfo();
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->HelpCtrl.RequestAssistsListData(false);
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance())
+        alliance->HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/false);
     return {};
 }
 

@@ -57,7 +57,8 @@ void BuildingParents::DestroyParents() {
 void BuildingEntity::CreateRender(const Vector3& worldPosition, int32_t buildingPos) {
     render->DestroyTarget();
     render->CreateTarget("entity_" + std::to_string(buildingPos));
-    if (BuildingParents* parents = ParentsIn(SceneContext())) render->SetParent(parents->EntityParent, false);
+    if (BuildingParents* parents = ParentsIn(SceneContext()))
+        render->SetParent(parents->EntityParent, /*keepWorldPlace=*/false);
     render->SetPosition(worldPosition);
     OnCreateRender();
     LogAirport("BuildingEntity", "CreateRender Target=" + render->Name());
@@ -70,7 +71,7 @@ void BuildingEntity::DestoryRender() {
     BuildingType = {};
     DestroyRenderer();
     UnRegisterCollierIds();
-    StopAllEffect(false);
+    StopAllEffect(/*keepsFinished=*/false);
     render->DestroyTarget();
 }
 
@@ -85,7 +86,7 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     if (!ReadyToRender()) return false;
     DestroyRenderer();
     if (const char* fixed = TemplateOf(state)) {
-        if (state == State::UnlockedBlank) StopAllEffect(false);
+        if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
         StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
         if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
     } else {
@@ -114,13 +115,14 @@ bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
 void BuildingEntity::BuildingRenderLoadOK() {
     const Ref<HomeRenderer> shown = renderer;
     if (!shown || !shown->Root) return;
-    StopAllEffect(true);
+    StopAllEffect(/*keepsFinished=*/true);
     LoadLevelBoard();
-    AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>(true) : std::vector<Ref<Collider>>());
+    AddAndCommitColliders(renderer->Body ? renderer->Body->GetAllBelow<Collider>(/*inactiveToo=*/true)
+                                         : std::vector<Ref<Collider>>());
     SetBuildingLevel(BuildingLevel());
     SetUpgradeArrowVisibility(showsArrow);
     UnlockedEffect(false);
-    ReloadHud(true);
+    ReloadHud(/*assetBundleUpdate=*/true);
     if (renderer != shown) return;  // it has changed the state
     UpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
                   displayState == State::UnPacking);
@@ -146,7 +148,7 @@ void BuildingEntity::LoadLevelBoard() {
     static const AssetBundleLocator bundle = AssetBundleLocator::Create("home/prefab/levelboard.assetbundle");
     if (!renderer->Level || !parents) return;
     if (!levelBoard->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "LevelBoard")) return;
-    levelBoard->SetParent(parents->LevelBoardParent, false);
+    levelBoard->SetParent(parents->LevelBoardParent, /*keepWorldPlace=*/false);
     levelBoard->SetName("LevelBoard_" + std::to_string(EntityID()));
     levelBoard->SetPosition(renderer->Level->Position());
 }
@@ -222,7 +224,7 @@ void BuildingEntity::UnlockedEffect(bool play) {
                    info.UnlockedEffectAssetName);
         return;
     }
-    unlockEffect->SetParent(renderer->Effect, false);
+    unlockEffect->SetParent(renderer->Effect, /*keepWorldPlace=*/false);
     if (Ptr<ParticleSystem> particles = unlockEffect->Target()->GetBelow<ParticleSystem>(); particles)
         particles->Play();
 }

@@ -68,18 +68,19 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {
     CancelFocusBuilding();
     SceneContext.Layer<UIViewLayer>()->Inputfilter().FlippingProperty->InterruptFlipping();
-    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, false, std::move(callback));
+    focus = logic.DoCameraFocus(CameraFocusType::JumpTo, tweenAnim, /*needReverse=*/false, std::move(callback));
 }
 
 void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {
-    focus = logic.DoCameraFocus(CameraFocusType::EnterScene, true, true);
+    focus = logic.DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/true, /*needReverse=*/true);
 }
 
 void CityLayer::FocusDefaultBuilding() {
     CancelFocusBuilding();
     Ptr<BuildingLogic> main = EntityMgr().TryGetEntity(
         [](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::MAIN; });
-    if (main.WasSet()) focus = main->DoCameraFocus(CameraFocusType::EnterScene, false, true);
+    if (main.WasSet())
+        focus = main->DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/false, /*needReverse=*/true);
 }
 
 Routine CityLayer::OnReturning(SceneType) {

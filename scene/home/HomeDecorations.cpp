@@ -19,7 +19,7 @@ void HomePatrolEntity::OnDownloadGroupFinish() {
     if (!Render()->Target()) return;
     if (!patrol->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle), assetName))
         return;
-    patrol->SetParent(*Render(), false);
+    patrol->SetParent(*Render(), /*keepWorldPlace=*/false);
     OnShown();
     StartPatrolling();
 }

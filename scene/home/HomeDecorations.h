@@ -14,7 +14,7 @@ public:
     virtual void CreateRender(Ptr<Node> entityParent) {
         render->DestroyTarget();
         render->CreateTarget();
-        render->SetParent(entityParent, false);
+        render->SetParent(entityParent, /*keepWorldPlace=*/false);
     }
     void Clear() override {
         SceneEntity::Clear();

@@ -16,7 +16,7 @@ void HomeRenderer::SetRoot(Ptr<Node> root) {
     ForgetNodes();
     Root = root;
     Root->SetParent(Parent);
-    HBInfo = Root->GetBelow<HomeBuildingInfo>(true);
+    HBInfo = Root->GetBelow<HomeBuildingInfo>(/*inactiveToo=*/true);
     Body = Root->Find("body");
     Head = Root->Find("attachments/head");
     Foot = Root->Find("attachments/foot");
@@ -122,12 +122,13 @@ void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
 void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     SetRoot(object);
     standIn->DestroyTarget();
-    if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(true); plain.WasSet() && plain->Label.empty()) {
+    if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(/*inactiveToo=*/true);
+        plain.WasSet() && plain->Label.empty()) {
         auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType));
         plain->Label = line.WasSet() ? Lang::GetString(line->Name) : EnumText(param.BuildingType);
     }
     if (param.BuildingType == EnumBuildingType::AirPlane)
-        if (Ptr<Animator> animator = Root->GetBelow<Animator>(true); animator) animator->Play("fly");
+        if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true); animator) animator->Play("fly");
     if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
         nextFrame = Timer::NextFrame({this, &HomeNormalBuildingRenderer::LoadAnimatorController});
     RefreshFlicker();
@@ -135,7 +136,7 @@ void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
 }
 
 void HomeNormalBuildingRenderer::LoadAnimatorController() {
-    Ptr<Animator> animator = Root ? Root->GetBelow<Animator>(true) : nullptr;
+    Ptr<Animator> animator = Root ? Root->GetBelow<Animator>(/*inactiveToo=*/true) : nullptr;
     auto controller = AssetBundleLoader::LoadAssetAsDisposable<AnimatorController>(
         EnumLoaderType::Scene, param.RuntimeAnimatorControllerABN, param.RuntimeAnimatorControllerAN);
     if (animator.WasSet() && controller.LoomEngineAsset()) animator->SetController(controller.LoomEngineAsset());
@@ -147,7 +148,7 @@ bool HomeNormalBuildingRenderer::PlayFlicker() {
     look = Look::Flickers;
     if (Body && (!growth || !growth->IsActive())) {
         growth = Tween::Scale(Body, Body->LocalScale() * 1.08f, 0.12);
-        growth->SetLoops(2, true);
+        growth->SetLoops(2, /*yoyo=*/true);
     }
     return RefreshFlicker();
 }

@@ -38,7 +38,7 @@ void TrainEntity::CreateRender(Ptr<Node> entityParent) {
 
 void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
     if (!loaded.WasSet()) return;
-    loaded->SetParent(Render()->Target(), false);
+    loaded->SetParent(Render()->Target(), /*keepWorldPlace=*/false);
     wagon = loaded->FindDeep("Dummy002");
     AddAndCommitColliders(loaded->GetAllBelow<Collider>());
     animator = loaded->GetBelow<Animator>();

@@ -47,7 +47,8 @@ Routine InputFlippingProperty::SpringBack() {
     const float direction = camera->LastFovChange < 0 ? -1.0f : 1.0f;
     while (camera && Clock::RealTime() - start < ZoomFlippingTime) {
         const float range = camera->MaxFov() - camera->MinFov();
-        if (!camera->ChangeFov(-direction * range * ZoomFlippingSpeed * CameraZoomProperty::TouchZoomScale, true))
+        if (!camera->ChangeFov(-direction * range * ZoomFlippingSpeed * CameraZoomProperty::TouchZoomScale,
+                               /*zooming=*/true))
             break;
         co_await Wait::Frame();
     }

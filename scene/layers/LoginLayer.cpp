@@ -47,7 +47,7 @@ void SetProgress(float progress) { LoadingWindow::PresentedProgress().SetValue(p
 
 Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     KelSystemManager& systems = Systems();
-    ThirdChannelLoginHelper::BeginLogin(false);
+    ThirdChannelLoginHelper::BeginLogin(/*ruleAccepted=*/false);
     const int32_t behaviors = LoginSystem::LoginBehaviors();
     const bool showsLoading = behaviors & ShowLoadingView, reloadsConfig = behaviors & ReloadServerConfig;
     if (showsLoading) co_await OpenLoadingWindow();
@@ -96,7 +96,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
 Routine LoginLayer::OpenLoadingWindow() {
     KelSystemManager& systems = Systems();
     while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
-    systems.Login()->ShowLoading(false);
+    systems.Login()->ShowLoading(/*isPreshow=*/false);
     SetProgress(LoadingProgressHelper::End(Segment::LoadingView));
     co_await Wait::Frame();
 }
@@ -124,7 +124,7 @@ Routine LoginLayer::LogInToStore() {
     if (PublishHelper::IsKEL_Android_XiaoMi_CN()) {
         Ref<XiaoMiRuleChecker> rule = Make<XiaoMiRuleChecker>();
         while (rule->CheckingRoutine() != EnumPreLoginCheckResult::Passed) co_await Wait::Frame();
-        ThirdChannelLoginHelper::BeginLogin(true);
+        ThirdChannelLoginHelper::BeginLogin(/*ruleAccepted=*/true);
     }
     while (ThirdChannelLoginHelper::CurChannelLoginStatus() != ChannelLoginStatus::LoginSuccessed) {
         ThirdChannelLoginHelper::CheckChannelLoginStatus();
@@ -145,7 +145,7 @@ void LoginLayer::DoLogin() {
     LoadingEvent::Trace(Format("LoginLayer.DoLogin({0}) {1}", showsLoading ? "True" : "False", Clock::FrameNumber()));
     login.AfterLogin.AddListener({this, &LoginLayer::OnLoggedIn});
     const bool asksDeveloper = showsLoading && !(behaviors & WithoutTestUi) && DebugToggles::LoginTest;
-    asksDeveloper ? login.LoginForTest(true) : login.Login();
+    asksDeveloper ? login.LoginForTest(/*showLogin=*/true) : login.Login();
     if (!showsLoading) SetProgress(1);
 }
 
@@ -222,7 +222,7 @@ static bool IsStoppedByPlayTime() {
     CertificationController& limits = player->CertificationController;
     if (limits.IsNewCertificationPlayer) return limits.NewCheckGuestFreeTime();
     if (!limits.CanShowAntiAddictionAlert()) return false;
-    limits.ShowAntiAddictionAlert(true, false);
+    limits.ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/false);
     return true;
 }
 
@@ -252,7 +252,7 @@ void LoginLayer::Jump() {
     if (user.IsSinglePVP() || user.IsBattleLeague() ||
         (target == EnumLoginJumpTarget::WorldMap && (travels || !towers.WasSet()))) {
         LoadingEvent::Trace("Login->WorldMap");
-        systems.WorldMap()->EnterWorldWithCheck(false, callback);
+        systems.WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
     } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();
@@ -267,7 +267,7 @@ void LoginLayer::Jump() {
 
 void LoginLayer::EnterTowers() {
     mEntersTowers = true;
-    Systems().TDSys()->EnterTowerGame(true);
+    Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/true);
 }
 
 // The server refused the towers, or didn't answer. Else he would stand before the full bar for good.

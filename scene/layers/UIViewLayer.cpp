@@ -115,7 +115,7 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain(true);
+    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);
     if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);
@@ -142,7 +142,7 @@ Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
 }
 
 Routine UIViewLayer::OnEntering(SceneType, SceneType to) {
-    if (to == SceneType::RTSBattle) Views().BackToUIMain(true);
+    if (to == SceneType::RTSBattle) Views().BackToUIMain();
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     for (const Ref<::HudView>& hud : {hudView, coverLayerHudView})
         if (hud && cameras.WasSet()) hud->GameCamera = cameras->CurrentCamera();

@@ -15,15 +15,15 @@ void CachedRemoteAssetBundleGameObjectProperty::DestroyTarget() {
 void CachedParticleEffectProperty::LoadAsset() {
     particles.clear();
     if (ReloadSelfManagedAsset(context.Loader, context.Locator, context.AssetName))
-        particles = Target()->GetAllBelow<ParticleSystem>(true);
+        particles = Target()->GetAllBelow<ParticleSystem>(/*inactiveToo=*/true);
 }
 
 void CachedParticleEffectProperty::Play() {
-    for (const Ref<ParticleSystem>& each : particles) each->Play(false);
+    for (const Ref<ParticleSystem>& each : particles) each->Play(/*withChildren=*/false);
 }
 
 void CachedParticleEffectProperty::StopAndReset() {
-    for (const Ref<ParticleSystem>& each : particles) each->Stop(false);
+    for (const Ref<ParticleSystem>& each : particles) each->Stop(/*withChildren=*/false);
 }
 
 void CachedParticleEffectProperty::ReStart() {

@@ -123,7 +123,7 @@ private:
     }
     void Park(GameObjectProperty& target) {
         if (OffsetScreenRoot->Target())
-            target.SetParent(*OffsetScreenRoot, false);
+            target.SetParent(*OffsetScreenRoot, /*keepWorldPlace=*/false);
         else
             target.RemoveFromParent();
         target.SetPosition({10000, 10000, 0});
@@ -169,7 +169,8 @@ public:
     void DestroyTarget() override;
 
 private:
-    Ref<AssetBundleGameObjectProperty> model = Make<AssetBundleGameObjectProperty>("remoteBadgeItem", true);
+    Ref<AssetBundleGameObjectProperty> model =
+        Make<AssetBundleGameObjectProperty>("remoteBadgeItem", /*needsParent=*/true);
 };
 using CategorizedRemoteAssetBundleGameObjectCacheProperty =
     CategorizedCacheProperty<CachedRemoteAssetBundleGameObjectProperty>;

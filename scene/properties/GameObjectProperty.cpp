@@ -32,7 +32,7 @@ void GameObjectProperty::SetParent(Ptr<Node> parent, bool keepWorldPlace) {
 }
 
 void GameObjectProperty::RemoveFromParent() {
-    if (target) target->SetParent(nullptr, true);
+    if (target) target->SetParent(nullptr, /*keepWorldPlace=*/true);
 }
 
 void GameObjectProperty::SetActive(bool active) {

@@ -81,7 +81,7 @@ bool RenderNodesProperty::LoadResource(const AssetBundleLocator& locator, const 
     DestroyRenderResource();
     if (locator.IsEmpty() || assetName.empty()) return false;
     if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return false;
-    model->SetParent(*this, false);
+    model->SetParent(*this, /*keepWorldPlace=*/false);
     SyncAttachmentAndBody(model->Target(), layout);
     return true;
 }
@@ -141,7 +141,7 @@ void RenderNodesRemoteProperty::LoadResource(const AssetBundleLocator& locator, 
         EnumLoaderType::Scene, locator, assetName,
         Callback<Ptr<Node>>(this, [this, layout = std::move(layout), loaded](Ptr<Node> node) {
             if (node) {
-                node->SetParent(target, false);
+                node->SetParent(target, /*keepWorldPlace=*/false);
                 SyncAttachmentAndBody(node, layout);
             }
             loaded(bool(node));

@@ -6,7 +6,7 @@ template <class T>
 Ref<T> Child(const char* name, const GameObjectProperty& parent) {
     Ref<T> child = Make<T>(name);
     child->CreateTarget();
-    child->SetParent(parent, false);
+    child->SetParent(parent, /*keepWorldPlace=*/false);
     return child;
 }
 
@@ -48,7 +48,7 @@ void RenderRootProperty::DestroyTarget() {
 
 bool RenderRootProperty::CreateBodyContent(const AssetBundleLocator& locator, const std::string& assetName) {
     if (!bodyContent->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return false;
-    bodyContent->SetParent(*Body, false);
+    bodyContent->SetParent(*Body, /*keepWorldPlace=*/false);
     Attachments->SyncTransforms(bodyContent->Target());
     return true;
 }

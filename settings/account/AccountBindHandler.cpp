@@ -192,7 +192,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         Systems().Login()->SDKLoginFinished = false;
     if (account.Platform == Platform::Glacier) {
         MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
-        ParentSystem.Glacier->InformationLog(true);
+        ParentSystem.Glacier->InformationLog(/*forceLog=*/true);
     }
     ToastOf(105290);
 }
@@ -260,7 +260,7 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
     constexpr double delay = 0.5;
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
-    Systems().Net()->SFS().disconnect(true, "switchAccount");
+    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "switchAccount");
     mDelay = Timer::After(delay, [] { BeginAnew(0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
 }
 
@@ -288,11 +288,11 @@ void AccountBindHandler::DoStartWithNewAccount() {
     constexpr int32_t plenty = 2;
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
-    if (left > plenty) return WarnOfNewAccount(false);
+    if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
     Ask(Lang::GetString(Lang::Careful) + " " +
             (left < 1 ? Format(Lang::GetString(137438), server)
                       : Format(Lang::GetString(137436), server, Provider().NowGameAccountCount, left)),
-        {this, [this] { WarnOfNewAccount(false); }});
+        {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
 
 // Who has bound no account can't come back to his game: he is asked twice.
@@ -302,8 +302,8 @@ void AccountBindHandler::WarnOfNewAccount(bool isLast) {
     const std::string text = !isBound                                     ? lost
                              : Provider().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
                                                                           : Lang::GetString(105236);
-    const Callback<> next(this,
-                          [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(true); });
+    const Callback<> next(
+        this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); });
     Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
 }
@@ -317,7 +317,7 @@ void AccountBindHandler::CreateNewAccount() {
     Command("new_account")
         .PutInt("confirm", 1)
         .Waiting()
-        .OnError({this, [this](const std::string&) { WarnOfNewAccount(true); }})
+        .OnError({this, [this](const std::string&) { WarnOfNewAccount(/*isLast=*/true); }})
         .Send({this, onReply});
 }
 

@@ -73,7 +73,7 @@ void PlayerBirthdayInfo::OnClickCommitBirthday() {
 void PlayerBirthdayInfo::AddBirthdayGuideHand() {
     constexpr float angle = -45, distance = -45;
     mGuideHand = AddSubitemToNode<GuideHand>(mInputDay->GetNode());
-    mGuideHand->SetDirection(angle, false);
+    mGuideHand->SetDirection(angle, /*flip=*/false);
     mGuideHand->SetPosition({distance, 0});
     const auto hide = [this] {
         if (mGuideHand && (mInputMonth->isFocused() || mInputDay->isFocused())) mGuideHand->Hide();

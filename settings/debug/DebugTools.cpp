@@ -42,7 +42,9 @@ Ptr<RenderWindow> Do(const Tool& tool) {
     return nullptr;
 }
 
-void ShowHotImages() { UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, true); }
+void ShowHotImages() {
+    UIManager::Instance().CreateActionBarView<TestHotImage>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 void ForceUpdate() { Device::Facts().appVersion = "0.8.0"; }
 
 constexpr Tool tools[] = {

@@ -57,16 +57,17 @@ void TestSignIn(EnumBindPlatform platform, EnumAccountOperationType operation, c
 }
 
 void CloseSystems() {
-    Systems().DismissNonPermanentSystems(false, [] { Systems().Scene()->TrySwitchScene(SceneType::None); });
+    Systems().DismissNonPermanentSystems(/*thenRecreate=*/false,
+                                         [] { Systems().Scene()->TrySwitchScene(SceneType::None); });
 }
 
 void LoseLineAndRetry() {
-    Systems().Net()->SFS().disconnect(true, "Test.NetError1");
+    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "Test.NetError1");
     Systems().Login()->ShowLoginWithRetry(Lang::GetString("E100048"), "Test.NetError1");
 }
 
 void LoseLineAndReturn() {
-    Systems().Net()->SFS().disconnect(true, "Test.NetError2");
+    Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "Test.NetError2");
     static Slot<SerialDisposable> login;
     *login = Timer::After(1, [] { Make<LoginCommand>(NetSystem::GameServer()->GameUid)->Send(); });
 }
@@ -102,7 +103,8 @@ void HideShadows() {
 
 void HideOutskirts() {
     const Ptr<Node> resources = Agent::sceneResources();
-    const Ptr<LightmapDataController> light = resources ? resources->GetBelow<LightmapDataController>(true) : nullptr;
+    const Ptr<LightmapDataController> light =
+        resources ? resources->GetBelow<LightmapDataController>(/*inactiveToo=*/true) : nullptr;
     const Ptr<Node> scene = light ? light->GetNode()->Parent() : nullptr;
     if (!scene) return;
     for (const char* part : {"Static", "Other", "Cover"})

@@ -185,7 +185,8 @@ void DownloadServiceWindow::ShowTest() {
         const double start = Clock::RealTime();
         if (test.ListsFolder) {
             const std::set<std::string> wanted(test.FilesToCheck.begin(), test.FilesToCheck.end());
-            const std::vector<Files::Found> found = Files::FilesIn(Files::DataFolder() + "/HotImageCache", true);
+            const std::vector<Files::Found> found =
+                Files::FilesIn(Files::DataFolder() + "/HotImageCache", /*deep=*/true);
             test.ExistingFileCount = static_cast<int32_t>(
                 std::ranges::count_if(found, [&](const Files::Found& file) { return wanted.contains(file.path); }));
         } else {

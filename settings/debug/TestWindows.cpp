@@ -33,7 +33,7 @@ namespace {
 void KillAllMonsters() {
     constexpr double hit = INT32_MAX;
     for (const Ref<TD::Monster>& monster : RefList<TD::Monster>(TD::Monster::GetMonsters()))
-        TD::DamageCal::Cal(hit, monster, 0, true);
+        TD::DamageCal::Cal(hit, monster, 0, /*isBJ=*/true);
 }
 
 void SetTowers(int32_t level, int32_t star) {
@@ -52,7 +52,7 @@ void PlayStage(const std::string& typed) {
     Save_BattleData& save = TD::SaveManager::GetBattleData();
     const Ptr<const TD::t_mapBean> now = TD::t_mapBean::GetConfig(save.m_Stage);
     save.m_Stage = save.m_MaxStage = *stage;
-    if (now && now->t_abname == row->t_abname) return TD::BattleManager::GetBattle()->FightBossAgain(true);
+    if (now && now->t_abname == row->t_abname) return TD::BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
     TD::RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
 
@@ -107,7 +107,7 @@ namespace {
 
 template <class VIEW>
 void ShowExample() {
-    UIManager::Instance().CreateView<VIEW>(ViewLayer::Max, true);
+    UIManager::Instance().CreateView<VIEW>(ViewLayer::Max, /*isFullScreen=*/true);
 }
 
 // What a draw of four heroes and parts of six looks like.
@@ -121,7 +121,7 @@ void ShowRecruits() {
 }
 
 void ShowTopBar() {
-    UIManager::Instance().CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     RenderWindowMgr::Instance().Hide(20);
 }
 
@@ -140,7 +140,8 @@ constexpr ToolButton examples[] = {
     {"TableView预览", &ShowExample<TableViewExamplePreview>},
     {"TabView预览", &ShowExample<ToggleViewExamplePreview>},
     {"CustomControl测试", &ShowExample<CustomControlExamplePreview>},
-    {"ItemPrensenter", [] { UIManager::Instance().CreateActionBarView<ItemPrensenterTestView>(ViewLayer::Max, true); }},
+    {"ItemPrensenter",
+     [] { UIManager::Instance().CreateActionBarView<ItemPrensenterTestView>(ViewLayer::Max, /*isFullScreen=*/true); }},
     {"UIActionBarView例子", &ShowTopBar},
     {"UIAlertView例子", &ShowAlerts},
     {"RichText一览", &ShowExample<RichTextExamplePreview>},

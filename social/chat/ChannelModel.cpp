@@ -154,7 +154,7 @@ void ChannelModel::EnsureLoadLatestMessages() {
         mKnownTo = latest.front()->SequenceId;
         TakeRunBelow(latest);
     }
-    for (const Ref<IMMsgItem>& message : latest) message->MergeWithUserInfo(false);
+    for (const Ref<IMMsgItem>& message : latest) message->MergeWithUserInfo(/*force=*/false);
     UpdateChannelProperty(*latest.front());
     MergeMsgArray(std::move(latest));
 }
@@ -178,7 +178,7 @@ bool ChannelModel::MergePageFromDb() {
     MsgItems page = mSystem.DbProxy.QueryChatWithRange(ChannelID, std::max(0, mKnownFrom - 1 - pageSize), mKnownFrom);
     TakeRunBelow(page);
     if (page.empty()) return false;
-    for (const Ref<IMMsgItem>& message : page) message->MergeWithUserInfo(false);
+    for (const Ref<IMMsgItem>& message : page) message->MergeWithUserInfo(/*force=*/false);
     MergeMsgArray(std::move(page));
     return true;
 }
@@ -200,7 +200,7 @@ void ChannelModel::OnNoHistory() { mKnownFrom = mSystem.DbProxy.GetMaxSequenceId
 Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, EnumPostType postType) const {
     Ref<IMMsgItem> message = Make<IMMsgItem>(ChannelID);
     message->Uid = Me().Uid;
-    message->MergeWithUserInfo(true);
+    message->MergeWithUserInfo(/*force=*/true);
     message->IsNewMsg = true;
     message->IsLocalCopy = true;
     message->ChannelType = ChannelType;
@@ -316,7 +316,7 @@ void ChannelModel::UpdateWithUserInfo(const std::set<std::string>& uids) {
     bool changed = false;
     for (const Ref<IMMsgItem>& message : MsgList) {
         if (!uids.contains(message->Uid)) continue;
-        message->MergeWithUserInfo(true);
+        message->MergeWithUserInfo(/*force=*/true);
         changed = true;
     }
     if (const std::string other = GetPrivateChatUid(); uids.contains(other)) {

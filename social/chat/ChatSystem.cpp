@@ -161,7 +161,7 @@ void ChatSystem::ShowShareAnniversaryReportView() {
         UIManager::Instance().BackToUIMain();
         ShareCache.SendShareAnniversaryReport(to);
     };
-    ChatShareView::Open(share, false);
+    ChatShareView::Open(share, /*withWorld=*/false);
 }
 
 // ---- messages of features ----

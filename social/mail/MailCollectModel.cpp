@@ -39,7 +39,8 @@ void MailCollectModel::ParseFrom(const SFSObject& data) {
 void MailCollectModel::ParseEquipment(const SFSArray& pieces) {
     AttAirforceEquipsAttachs = ReadReportEquipment(pieces);
     EffectValues sum;
-    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs) AddEquipmentEffects(sum, *piece, true);
+    for (const Ref<AirplaneEquipInfo>& piece : AttAirforceEquipsAttachs)
+        AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_Collect, sum);
 }
 
@@ -65,7 +66,8 @@ SkillValues MailCollectModel::SkillsOf(const SFSObject& data) const {
         target.WorldResourceType = Rewards.empty()
                                        ? EnumWorldResourceType::NotResource
                                        : RewardSpec::GetWorldResTypeByRewardType(Rewards.front()->RewardType);
-        return TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, HeroList, false, false);
+        return TotalSkillValueDisplayProvider::GetDisplaySkillValueList(target, HeroList, /*includeSpecSkill=*/false,
+                                                                        /*includeLeadership=*/false);
     }
     SkillValues values;
     const SFSObject skills = data.GetSFSObject("skill");

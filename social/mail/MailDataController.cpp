@@ -97,7 +97,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     }
 
     if (!collecting) {
-        mails.AddMailToList(mail, false);
+        mails.AddMailToList(mail, /*isReadContent=*/false);
         if (mail.ContainsKey("fightContents")) mails.ReceiveMailUid.SetValue(uid);
     } else if (isNew) {
         collecting->SortSpecMail();
@@ -173,7 +173,8 @@ void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t b
                                           Callback<> onEnd) {
     const auto onReply = [this, channelId, onMails](const SFSObject& reply) {
         MailDataProvider& mails = ParentSystem.DataProvider;
-        mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply) : void(mails.ParseFrom(reply, false));
+        mails.IsSpecMailChannel(channelId) ? mails.ParseSpecMailFrom(reply)
+                                           : void(mails.ParseFrom(reply, /*isReadContent=*/false));
         onMails();
     };
     PageWaiting::With(Command("mail.get.batch")
@@ -224,7 +225,7 @@ void MailDataController::ShowReport(const SFSObject& reply, const std::string& p
                                                         : "AB00001");
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
-    const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true, playerUid);
+    const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true, playerUid);
     if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && mailType == MAIL_BATTLE_REPORT)
         report->CheckMail = true;
     ParentSystem.ShowMailReadView(mail);
@@ -235,10 +236,10 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
         SFSObject data = reply;
         data.PutInt("type", static_cast<int32_t>(MAIL_BATTLE_REPORT));
         data.PutUtfString("uid", uuid);
-        const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, true);
+        const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true);
         if (const auto report = Cast<MailBattleReportInfoModel>(mail)) {
             report->CheckMail = true;
-            report->ShareUid = report->Side(true).User.Uid;
+            report->ShareUid = report->Side(/*isReaders=*/true).User.Uid;
         }
         ParentSystem.ShowMailReadView(mail);
     };
@@ -269,7 +270,7 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
     std::map<EnumWorldResourceType, int64_t> before;
     for (const EnumWorldResourceType type : {Gold, Wood, Food, Stone, Iron})
         before[type] = stock.GetCurResourceByType(type);
-    const ItemPresenterInfoList got = rewards.HandleMyRewardsWithSFSObj(reward, true);
+    const ItemPresenterInfoList got = rewards.HandleMyRewardsWithSFSObj(reward, /*isSum=*/true);
     for (const Ref<ItemPresenterInfo>& item : got)
         if (const auto resource = Cast<RewardResInfo>(item))
             if (const int64_t had = before[resource->WorldResourceType]; had < resource->Count.Value())
@@ -306,9 +307,9 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
 
 // ---- keeping and deleting ----
 
-void MailDataController::SendMailSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, true); }
+void MailDataController::SendMailSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, /*save=*/true); }
 
-void MailDataController::SendMailCancelSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, false); }
+void MailDataController::SendMailCancelSaveCommand(const Ref<MailInfoModel>& mail) { SendSave(mail, /*save=*/false); }
 
 void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
     const auto onReply = [this, mail, save](const SFSObject&) {
@@ -380,7 +381,7 @@ void MailDataController::AcceptInvitation(const Ref<MailAllianceReportInfoModel>
     const auto onAccepted = [notice] {
         notice->SetDeal(1);
         UIManager::Instance().BackToUIMain();
-        Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
+        Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
     Systems().Alliance()->MemberCtrl.SendAcceptAllianceInviteCommand(notice->Uid, {this, onAccepted});
 }

@@ -19,11 +19,11 @@ MailSystem::MailSystem(KelSystemManager& manager)
 
 // Without mails it stays uninitialized, and the next data count.
 bool MailSystem::OnInitialize(const SFSObject* data) {
-    return IsInitialized() || (data && DataProvider.ParseFrom(*data, false));
+    return IsInitialized() || (data && DataProvider.ParseFrom(*data, /*isReadContent=*/false));
 }
 
 void MailSystem::UpadteCriticalData(const SFSObject* data) {
-    if (data) DataProvider.ParseFrom(*data, false);
+    if (data) DataProvider.ParseFrom(*data, /*isReadContent=*/false);
 }
 
 void MailSystem::ShowMailView() { MailMainView::Open(); }

@@ -81,7 +81,7 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
-        AddEquipmentEffects(sum, *piece, true);
+        AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     std::vector<MailDetectAirforceTetrisModel> board;
     data.Take(keys.board, board);
     for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
@@ -222,7 +222,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 }
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
-    const MailBattleSide& own = Side(true);
+    const MailBattleSide& own = Side(/*isReaders=*/true);
     if (!own.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);
@@ -244,8 +244,8 @@ SkillEffects MailBattleReportInfoModel::GetHeroEffectLadder(const MailBattleSide
     HeroCards heroes;
     for (const MailHeroModel& hero : side.Heroes) heroes.push_back(MailDataProvider::CreateHeroCardInfo(hero));
     SkillEffects effects;
-    for (const HeroOneSkillValue& each :
-         TotalSkillValueDisplayProvider::GetDisplaySkillValueList({.TitleType = tileType}, heroes, false, false))
+    for (const HeroOneSkillValue& each : TotalSkillValueDisplayProvider::GetDisplaySkillValueList(
+             {.TitleType = tileType}, heroes, /*includeSpecSkill=*/false, /*includeLeadership=*/false))
         effects[each.SkillAddType] = each.fValue;
     return effects;
 }

@@ -60,7 +60,8 @@ void MailMonsterReportModel::ParseFrom(const SFSObject& data) {
     HeroEffect = AttModel->HeroEffect;
     if (HeroEffect.empty() && !AttModel->HeroList.empty())
         HeroEffect = TotalSkillValueDisplayProvider::GetDisplaySkillValueList(
-            {.TitleType = MailTypeDefines::ConvertMailType2TileType(Type)}, AttModel->HeroList, false, false);
+            {.TitleType = MailTypeDefines::ConvertMailType2TileType(Type)}, AttModel->HeroList,
+            /*includeSpecSkill=*/false, /*includeLeadership=*/false);
 }
 
 // Each series counts once.

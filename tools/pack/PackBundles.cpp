@@ -422,7 +422,8 @@ private:
         }
         std::string bytes = database.Save();
         CheckDatabase(storage, bytes);
-        run.AddFile(root + storage.database, SugarHelper::SugarStream(false, true, bytes, 2));
+        run.AddFile(root + storage.database,
+                    SugarHelper::SugarStream(/*isAssetBundle=*/false, /*needDeflected=*/true, bytes, 2));
     }
 
     void WriteSpriteTable() {

@@ -28,7 +28,7 @@ std::string WithoutRooms(std::string path) {
 
 PackRun::PackRun(const std::string& contentFolder, std::string cacheFolder)
     : content(contentFolder), cache(std::move(cacheFolder)) {
-    for (const Files::Found& file : Files::FilesIn(content, true)) {
+    for (const Files::Found& file : Files::FilesIn(content, /*deep=*/true)) {
         const std::string place = file.path.substr(content.size() + 1), path = WithoutRooms(place);
         if (!sources.try_emplace(path, place).second)
             Complain(path, 0, "but for its room, this has its name: " + place);

@@ -89,7 +89,7 @@ void Save_BattleData::ParseFrom(const SFSObject& data) {
     ParseBattleSkill(data);
     // The guide shows the way to the second map.
     if (m_Stage == firstStageOfSecondMap && m_MaxStage == m_Stage - 1 &&
-        TD::GuideManager::CheckAndSaveGuideKeyByStage(m_Stage, false))
+        TD::GuideManager::CheckAndSaveGuideKeyByStage(m_Stage, /*needSave=*/false))
         --m_Stage;
 }
 

@@ -173,7 +173,7 @@ void TDChipStrengthDialog::SetData(const Ref<TDChipModel>& chip) {
 void TDChipStrengthDialog::RefreshView() {
     TDChipDetailDlg::RefreshView();
     mSelectedChipUids.clear();
-    mChipTab->SetSelectTab(0, false);
+    mChipTab->SetSelectTab(0, /*sendCallback=*/false);
     RefreshChipList();
     RefreshPreview();
 }

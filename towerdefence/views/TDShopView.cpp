@@ -79,7 +79,7 @@ private:
 
     void Track(const char* key) const { Systems().Net()->SendClientLogToGmCommand(key, std::to_string(mData->Id)); }
     void OnBtnLottery() {
-        if (mData->CanLottery(true)) mData->DoLottery();
+        if (mData->CanLottery(/*showTips=*/true)) mData->DoLottery();
     }
     void OnBtnPool() {
         Track(TDTrackConstKey::ClickTdShopPool);

@@ -126,7 +126,7 @@ void ui_common_bottom::OnWorld() {
 void ui_common_bottom::OnHome() {
     if (const TDSystem& system = *Systems().TDSys(); !system.IsUnlockHome())
         return TellStageToWin(system.GetUnlockHomeStage());
-    CGamePro_Scene::GameHome(true);
+    CGamePro_Scene::GameHome(/*checkLeave=*/true);
     SetBottomBtnBg(TDBottomBtnType::Home);
     LogExit("2");
 }
@@ -146,8 +146,8 @@ void ui_common_bottom::OnGetTowerBtnClick() {
 }
 
 void ui_common_bottom::OnAlliance() {
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && AreAlliancesOpen(true))
-        alliance->ShowAllianceListIfNoAlliance(false);
+    if (Ptr<AllianceSystem> alliance = Systems().Alliance(); alliance && AreAlliancesOpen(/*tellsWhen=*/true))
+        alliance->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
 }
 
 void ui_common_bottom::OnMore() {

@@ -34,7 +34,7 @@ void HideMainView() {
 void FlyHangUpRewards() {
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
     for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : idle.HangUpInfoModel->Rewards)
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 0}, 0, false);
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 0}, 0, /*addRes=*/false);
 }
 
 }  // namespace

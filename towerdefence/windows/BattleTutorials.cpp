@@ -91,7 +91,7 @@ void battle_main_wnd::OnGameStart() {
 
 void battle_main_wnd::AddTutorial(int32_t stage) {
     const GuideManager& guide = GuideManager::GetInstance();
-    const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, true); };
+    const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/true); };
 
     if (IsTowerLessonBrokenOff()) {
         SendHome(2800);
@@ -109,7 +109,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         DropTowerInHand();
         if (!IsAnyTowerWaiting()) AddGetTowerStep(200);
         AddDragStep({201, NoId, 17, AnyTower, true});
-    } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, false)) {
+    } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
         SendHome(600);
     } else if (stage == 19 && m_View.m_auto->IsActive() &&
                SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime <= 0) {

@@ -146,7 +146,7 @@ class battle_more_wnd : public VeiledWindow {
             const bool isOpen = func_open_wnd::IsOpenFunc(entry.function);
             SetShown(entry.button, isOpen);
             if (isOpen && GuideManager::GetInstance().IsGroup(entry.group, entry.lastStep))
-                PauseForStep(entry.lastStep + 1, PointAt(entry.button), true);
+                PauseForStep(entry.lastStep + 1, PointAt(entry.button), /*update=*/true);
         }
         RegisterRedPoint("/battle_right/dialy", m_View.m_dialy_red);
         RegisterRedPoint("/battle_right/sign", m_View.m_sign_red);

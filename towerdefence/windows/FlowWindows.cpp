@@ -123,8 +123,8 @@ class battle_result_wnd : public UIAbstract {
                     reply.GetSFSArray("ra"), isUnseen ? EnumRewardAlertType::None : shown);
             then();
         };
-        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(isWon, onReply,
-                                                                      {this, [this] { BattleRestart(false); }});
+        Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(
+            isWon, onReply, {this, [this] { BattleRestart(/*result=*/false); }});
     }
 
     static void ShowNewArea(Callback<> then) {
@@ -178,7 +178,7 @@ bool CheckGuide(int32_t stage) {
                    {20, MAIN, 2, 2, 2200},      {25, TD_TOWER1, 1, INT32_MAX, 2700}};
 
     for (const auto& errand : errands) {
-        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, false)) continue;
+        if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;
         Ptr<BuildingModel> building = HighestBuilding(errand.building);
         if (const int32_t level = building ? building->Level : 0; level >= errand.fromLevel && level <= errand.toLevel)
             return SendHome(errand.step);
@@ -196,7 +196,7 @@ bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
     using enum FuncId;
     const auto function = static_cast<FuncId>(funcId);
     if (function <= None || function >= End || function == Shop || function == DailyTasks ||
-        !GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), false))
+        !GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false))
         return false;
     if (function == SignIn) {
         GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);
@@ -229,7 +229,8 @@ void func_open_wnd::OnOpen() {
 void func_open_wnd::Finish() {
     Close();
     SaveManager::GetFuncOpen().Set(func_id, true);
-    GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage, true);  // it is news only once
+    GuideManager::CheckAndSaveGuideKeyByStage(SaveManager::GetBattleData().m_Stage,
+                                              /*needSave=*/true);  // it is news only once
     GameLogic::s_Dispatcher().OnFuncOpen.Invoke(func_id);
     UserData<Callback<>>(1)();
 }

@@ -44,7 +44,7 @@ void guide_wnd::OnShowGuide() {
         for (const Ref<UIAbstract>& window : UIManager::GetWindows(WindowLayer::TDLayer2)) window->Close();
     std::exchange(step->OnBeforeGuideCall, nullptr)();
     GetWindowObj()->SetActive(true);
-    UpdateGuide(step, true);
+    UpdateGuide(step, /*first=*/true);
     GMTrackerHelperNew::TrackGuide_Step(GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(row.t_id / 100),
                                         std::to_string(row.t_id));
 }

@@ -70,7 +70,8 @@ class stage_select_wnd : public UIAbstract {
             if (next < first) ::UIManager::CreateToast(RenderAPI::GetTextByLanId(lockedTip, first - 1));
         });
         GuideManager& guide = GuideManager::GetInstance();
-        if (isCurrent && next == firstStageOfSecondMap && guide.AddStep(2303, PointAt(view.m_btnCurStage), true))
+        if (isCurrent && next == firstStageOfSecondMap &&
+            guide.AddStep(2303, PointAt(view.m_btnCurStage), /*update=*/true))
             guide.StartSteps();
     }
 
@@ -78,7 +79,7 @@ class stage_select_wnd : public UIAbstract {
         Save_BattleData& save = SaveManager::GetBattleData();
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
         // Whoever has found the second map isn't led there again.
-        if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, true);
+        if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
         RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
         ChangeToNormalMap();
         Close();
@@ -305,13 +306,13 @@ void battle_stage_wnd::OnOpen() {
 void battle_stage_wnd::GuideToTheMap() {
     GuideManager& guide = GuideManager::GetInstance();
     if (!guide.IsEnable() || SaveManager::GetBattleData().m_MaxStage != firstStageOfSecondMap - 1 ||
-        !GuideManager::CheckAndSaveGuideKeyByStage(firstStageOfSecondMap, true))
+        !GuideManager::CheckAndSaveGuideKeyByStage(firstStageOfSecondMap, /*needSave=*/true))
         return;
     const auto setUp = [this](GuideStep& step) {
         step.m_Target0 = m_View.m_btnWorld->GetNode();
         step.DescVisible = false;
     };
-    if (!PauseForStep(2300, setUp, true)) return;
+    if (!PauseForStep(2300, setUp, /*update=*/true)) return;
     guide.UpdateMaskShape(GuideMaskShape::ROUND);
     UIManager::CloseWindow("battle_start_wnd");
 }
@@ -351,7 +352,7 @@ void battle_stage_wnd::OnWaitChangeMap(bool wait) {
 void battle_stage_wnd::OnFightBoss() {
     SetShown(m_View.m_fightBoss, false);
     ++SaveManager::GetBattleData().m_Stage;
-    BattleManager::GetBattle()->FightBossAgain(true);
+    BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
 }
 
 }  // namespace TD

@@ -18,7 +18,8 @@ void UIAbstract::ShowWindowObj() {
 }
 
 void UIAbstract::SortRender() {
-    for (int32_t order = m_RenderOrder; const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(true))
+    for (int32_t order = m_RenderOrder;
+         const Ref<UIDepth>& depth : m_WinObj->GetAllBelow<UIDepth>(/*inactiveToo=*/true))
         depth->SetOrder(order++);
 }
 

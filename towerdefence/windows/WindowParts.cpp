@@ -43,7 +43,7 @@ void ShrinkOnTablets(const std::vector<Ref<Node>>& parts) {
 }
 
 void Pulse(Ptr<Node> node) {
-    Tween::Scale(node, Vector3::One * 1.15f, 0.5)->SetEase(Ease::InOutSine)->SetLoops(Tween::Endless, true);
+    Tween::Scale(node, Vector3::One * 1.15f, 0.5)->SetEase(Ease::InOutSine)->SetLoops(Tween::Endless, /*yoyo=*/true);
 }
 
 void PlaceOver(Ptr<Node> node, const Vector3& placeOnMap) {

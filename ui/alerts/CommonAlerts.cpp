@@ -229,7 +229,7 @@ void UIManager::ShowNoticeAlert(const std::string& content, const std::string& r
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
     OpenAlert<ConfirmDialogSimple>()->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
                                                Lang::GetString("101221"), [callBack, backToMain] {
-                                                   if (backToMain) Instance().BackToUIMain(true);
+                                                   if (backToMain) Instance().BackToUIMain();
                                                    if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
                                                        shop->ShowIAPShopViewOfGoldRecharge();
                                                    callBack();

@@ -25,7 +25,7 @@ private:
 void UIAlertBody::OnInitialize() {
     UIItem::OnInitialize();
     if (!IsAlive()) return;
-    for (const Ref<StyledButton>& button : Root()->GetAllBelow<StyledButton>(true)) {
+    for (const Ref<StyledButton>& button : Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true)) {
         if (button->StyleId() != ButtonStyleEnum::IconButtonSquareSmallClose) continue;
         if (!button->Clicked.HasListeners()) AddButton(button->GetNode(), {this, &UIAlertBody::CloseAlert});
         return;

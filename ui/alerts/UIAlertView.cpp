@@ -15,7 +15,7 @@ static void FitIntoScreen(Node& matter, const Node& body) {
 
 // The cross of a body that doesn't bind it: a press there is one beside the body.
 static Ptr<Node> ClosingButton(const UIItem& body) {
-    for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(true))
+    for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true))
         if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)
             return button->Clicked.HasListeners() ? nullptr : button->GetNode();
     return nullptr;

@@ -10,7 +10,7 @@
 namespace {
 
 void Fade(const Ref<Node>& item, float alpha) {
-    for (const Ref<Graphic>& graphic : item->GetAllBelow<Graphic>(true)) {
+    for (const Ref<Graphic>& graphic : item->GetAllBelow<Graphic>(/*inactiveToo=*/true)) {
         Color color = graphic->GetColor();
         color.a = alpha;
         graphic->SetColor(color);

@@ -16,7 +16,7 @@ constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes ri
 }  // namespace
 
 void SlidingRow::OnInitializeComponent() {
-    const Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(Root()->Find("eventCatcher"), true);
+    const Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(Root()->Find("eventCatcher"), /*checkScrollRect=*/true);
     drag->onPointerDown = {this, [this](PointerEvent*) { OnTouchBegan(); }};
     drag->onDrag = {this, &SlidingRow::OnTouchMoved};
     drag->onPointerUp = {this, &SlidingRow::OnTouchEnded};

@@ -23,7 +23,7 @@ void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
     const Ref<GuideHand> hand = view.AddSubitemToNode<GuideHand>(target);
     hand->AutoRemoveSelf(2.5f);
     const Vector3 wrist = hand->Root()->WorldPoint({0, -hand->GetSize().y * 0.75f, 0});
-    if (Agent::GetUICamera()->WorldToScreen(wrist).y < 0) hand->SetDirection(180, false);
+    if (Agent::GetUICamera()->WorldToScreen(wrist).y < 0) hand->SetDirection(180, /*flip=*/false);
 }
 
 // The tutorial has a hand of its own.

@@ -85,9 +85,9 @@ void InfoDetailCell::ResetCell(const Ref<InfoDetailsInfo>& info, int index) {
 
 void InfoDetailCell::ShowBackground() {
     if (Row<IDetailsDefaultBG>())
-        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, false);
+        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/false);
     else if (Row<IDetailsDefaultTextureBG>())
-        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, true);
+        ShowBackground(DEFAULT_BGSTR, DEFAULT_BGAlpha, /*onlyOddRows=*/true);
     else if (const auto* own = Row<IDetailsCustomBG>())
         ShowBackground(own->GetBGSpriteStr(), own->GetBGAlpha(), own->GetBGType() == EnumDetailsBGType::Texture);
 }

@@ -105,8 +105,10 @@ void SoldierInfoNode::BtnShowDetailInfo() {
 
 // ---- contents ----
 
-void SoldierInfoNode::RefreshModel(const Ref<ArmyModel>& armyModel) { Refresh(armyModel, true); }
-void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) { Refresh(armyModel, false); }
+void SoldierInfoNode::RefreshModel(const Ref<ArmyModel>& armyModel) { Refresh(armyModel, /*withHead=*/true); }
+void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
+    Refresh(armyModel, /*withHead=*/false);
+}
 
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmyModel = armyModel;

@@ -105,7 +105,7 @@ Ptr<AdvancedImage> CommonProgressBar::MakeImage(Ptr<Node> parent, const char* na
 }
 
 Ptr<StyledText> CommonProgressBar::MakeText(const char* name, TextAnchor anchor) {
-    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(GetNode(), name, true);
+    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(GetNode(), name, /*stretchToParent=*/true);
     text->GetNode()->SetOffsets({barIconSize / 2 + 8, 0}, {-16, 0});
     text->SetAnchor(anchor);
     text->SetStyle(TextStyleEnum::ProcessText_22_Small_);

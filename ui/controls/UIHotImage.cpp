@@ -165,7 +165,7 @@ void UIHotImage::OnDestroy() {
 // An empty place rather than a white one.
 void UIHotImage::OnPopulateMesh(MeshBuilder& mesh) {
     if (!ShownSprite()) return;
-    const Rect place = DrawingRect(false);
+    const Rect place = DrawingRect(/*keepAspect=*/false);
     if (Type() == ImageType::Simple && !KeepsAspect() && IsTooNarrowFor(*ShownSprite(), place.Size()))
         AddPoster(mesh, *ShownSprite(), place, GetColor());
     else

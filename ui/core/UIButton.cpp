@@ -47,7 +47,7 @@ void UIButton::SetEnabled(bool enable) {
 
 Ptr<Text> UIButton::Label() const {
     Ptr<Text> shown = Root()->GetBelow<Text>();
-    return shown.WasSet() ? shown : Root()->GetBelow<Text>(true);
+    return shown.WasSet() ? shown : Root()->GetBelow<Text>(/*inactiveToo=*/true);
 }
 
 void UIButton::SetText(const std::string& text) {

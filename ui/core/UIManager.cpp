@@ -147,7 +147,8 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
 
 void UIManager::OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place) {
     const Ref<UIActionBarBaseView> top = GetTopActionBarView();
-    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Show, true);
+    OpenView(alert, place.Layer, GetRectTransformOfLayer(place.Layer), place.IsFullScreen, place.Show,
+             /*stacked=*/true);
     Accompany(top, alert);
 }
 
@@ -243,7 +244,7 @@ void UIManager::BackToUIMain(bool autoResume) {
 void UIManager::ResetWhenLogin(bool keepMainUI) {
     if (keepMainUI) {
         alertViews.CloseAllView();
-        BackToUIMain(false);
+        BackToUIMain(/*autoResume=*/false);
         Ptr<UIViewLayer> scene = SceneViews();
         if (Ptr<UIActionBarBaseView> main = scene ? scene->MainUI() : nullptr) main->Hide();
     } else {

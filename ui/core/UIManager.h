@@ -56,16 +56,16 @@ public:
     // ---- opening ----
     template <class VIEW>
     Ref<VIEW> CreateView(ViewLayer layer, bool isFullScreen = false, bool show = true) {
-        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, false);
+        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/false);
     }
     template <class VIEW>
     Ref<VIEW> CreateView(Ptr<Node> parent, bool isFullScreen = false, bool show = true) {
-        return Open(Make<VIEW>(), ViewLayer::None, parent, isFullScreen, show, false);
+        return Open(Make<VIEW>(), ViewLayer::None, parent, isFullScreen, show, /*stacked=*/false);
     }
     template <class VIEW>
     Ref<VIEW> CreateActionBarView(ViewLayer layer = ViewLayer::ActionBarView, bool isFullScreen = false,
                                   bool show = true) {
-        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, true);
+        return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/true);
     }
     void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
     // As OpenAlert, for who needs the window: a body inside an alert that closes with the top view.

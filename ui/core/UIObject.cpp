@@ -113,7 +113,7 @@ Ref<Node> UIObject::InstantiateAutoDisposeAsset(const AssetBundleLocator& locato
 }
 
 void LocalizeTexts(Ptr<Node> freshTree) {
-    for (const Ref<Text>& label : freshTree->GetAllBelow<Text>(true)) {
+    for (const Ref<Text>& label : freshTree->GetAllBelow<Text>(/*inactiveToo=*/true)) {
         const std::string text = label->GetText();
         if (text.empty()) continue;
         if (text[0] == '#')

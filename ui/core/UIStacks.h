@@ -50,7 +50,7 @@ private:
 // Of these only the top one is seen. They share the bar across the top of the screen, which shows what the top view says.
 class UIActionBarViewManager : public UIStackManager {
 public:
-    explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, true) {}
+    explicit UIActionBarViewManager(UIManager& manager) : UIStackManager(manager, 1, /*reordersCanvases=*/true) {}
     ~UIActionBarViewManager() override;
     void PushView(Ref<UIView> view) override;
     void OnResumeTopView() override;
@@ -92,7 +92,7 @@ private:
 // A hidden alert isn't shown again by its stack: it follows the view that it accompanies.
 class UIAlertViewManager : public UIStackManager {
 public:
-    explicit UIAlertViewManager(UIManager& manager) : UIStackManager(manager, 0, false) {}
+    explicit UIAlertViewManager(UIManager& manager) : UIStackManager(manager, 0, /*reordersCanvases=*/false) {}
     void OnResumeTopView() override;
     Ptr<UIView> VisibleTop() const;
 };
@@ -100,7 +100,7 @@ public:
 // These look after themselves, also when the player goes back to the main view.
 class UIAutonomyViewManager : public UIStackManager {
 public:
-    explicit UIAutonomyViewManager(UIManager& manager) : UIStackManager(manager, 0, false) {}
+    explicit UIAutonomyViewManager(UIManager& manager) : UIStackManager(manager, 0, /*reordersCanvases=*/false) {}
     void OnResumeTopView() override {}
     void CloseToBottom(bool) override {}
 };

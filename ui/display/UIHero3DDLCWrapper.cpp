@@ -133,7 +133,7 @@ void UIHero3DDLCWrapper::Dispose() {
     Clean();
     Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
     if (!lent) return;
-    ShowLights(*lent, false);  // the next model may stand alone
+    ShowLights(*lent, /*areNew=*/false);  // the next model may stand alone
     if (Ptr<Node> background = lent->RootGo->Find(picture); background.WasSet()) background->Parent()->SetActive(false);
     if (Ptr<DisplayCaseSystem> cases = HeroCases(); cases.WasSet())
         cases->RecycleDisplayCase(lent);

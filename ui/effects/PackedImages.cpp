@@ -52,7 +52,7 @@ bool RefreshAdvancedImageTool::ReplaceImageToAdvancedImage(Ptr<Image> image) {
     Ref<Node> node = image->GetNode();
     Ptr<Selectable> control = node->Get<Selectable>();
     bool isTarget = control && control->TargetGraphic() == image;
-    Ptr<AdvancedImage> advanced = ComponentHelper::ReplaceComponent<Image, AdvancedImage>(node, true);
+    Ptr<AdvancedImage> advanced = ComponentHelper::ReplaceComponent<Image, AdvancedImage>(node, /*copyValues=*/true);
     advanced->SetAllDirty();
     advanced->SpriteToSpriteName();
     if (isTarget) control->SetTargetGraphic(advanced);

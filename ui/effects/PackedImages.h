@@ -40,7 +40,7 @@ using ForeachComponentHandler = Function<EnumForeachReturn, Ref<T>>;
 template <class T>
 void EveryComponent(Ptr<Node> target, bool typeExplicit, const ForeachComponentHandler<T>& handler) {
     if (!target || !handler) return;
-    for (const Ref<T>& component : target->GetAllBelow<T>(true)) {
+    for (const Ref<T>& component : target->GetAllBelow<T>(/*inactiveToo=*/true)) {
         const T& exact = *component;
         if (typeExplicit && typeid(exact) != typeid(T)) continue;
         if (handler(component) == EnumForeachReturn::Break) return;
@@ -48,7 +48,7 @@ void EveryComponent(Ptr<Node> target, bool typeExplicit, const ForeachComponentH
 }
 template <class T>
 void EveryComponent(Ptr<Node> target, const ForeachComponentHandler<T>& handler) {
-    EveryComponent<T>(target, true, handler);
+    EveryComponent<T>(target, /*typeExplicit=*/true, handler);
 }
 
 void CopyValues(Component& from, Component& to);  // the stored fields that both have

@@ -43,7 +43,7 @@ void CenterOnChildTableView::SetInitIndex(int index) {
 }
 
 void CenterOnChildTableView::SetCurIndexNoAni(int index) {
-    if (!ChangeCurIndex(index, false)) return;
+    if (!ChangeCurIndex(index, /*isForce=*/false)) return;
     _targetPos = GetTargetPos();
     Content()->SetAnchoredPosition(_targetPos);
 }

@@ -76,9 +76,11 @@ public:
     void SetDatas(std::vector<DATA_MODEL> datas, bool rebuild = true) {
         ReactiveCollection<DATA_MODEL> list;
         list.Refill(std::move(datas));
-        Replace(list, false, rebuild);
+        Replace(list, /*isLive=*/false, rebuild);
     }
-    void SetDatas(const ReactiveCollection<DATA_MODEL>& datas, bool rebuild = true) { Replace(datas, true, rebuild); }
+    void SetDatas(const ReactiveCollection<DATA_MODEL>& datas, bool rebuild = true) {
+        Replace(datas, /*isLive=*/true, rebuild);
+    }
     // An empty one for a wrong index.
     const DATA_MODEL& GetDataByIndex(int index) const {
         static const DATA_MODEL none{};

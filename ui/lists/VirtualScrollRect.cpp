@@ -90,24 +90,24 @@ void VirtualScrollRect::UpdateRenderElements(int newFirst) {
 
 void VirtualScrollRect::BeginWith(int index) {
     RemoveAll();
-    if (AddElement(index, true) && index == Count() - 1)
+    if (AddElement(index, /*atEnd=*/true) && index == Count() - 1)
         m_Linked.front().start = ViewLength() - m_Linked.front().length;
 }
 
 void VirtualScrollRect::Arrange() {
-    while (!m_Linked.empty() && m_Linked.back().index >= Count()) RemoveElement(true);
+    while (!m_Linked.empty() && m_Linked.back().index >= Count()) RemoveElement(/*atEnd=*/true);
     if (Count() < 1) return;
-    if (m_Linked.empty() && !AddElement(0, true)) return;
+    if (m_Linked.empty() && !AddElement(0, /*atEnd=*/true)) return;
     for (VirtualElement& element : m_Linked)
         if (element.isDirty) BindElement(element);
     ChainElements();
 
-    while (m_Linked.size() > 1 && m_Linked.front().End() < 0) RemoveElement(false);
+    while (m_Linked.size() > 1 && m_Linked.front().End() < 0) RemoveElement(/*atEnd=*/false);
     while (m_Linked.front().index > 0 && m_Linked.front().start - m_Space > 0)
-        if (!AddElement(m_Linked.front().index - 1, false)) break;
-    while (m_Linked.size() > 1 && m_Linked.back().start > ViewLength()) RemoveElement(true);
+        if (!AddElement(m_Linked.front().index - 1, /*atEnd=*/false)) break;
+    while (m_Linked.size() > 1 && m_Linked.back().start > ViewLength()) RemoveElement(/*atEnd=*/true);
     while (m_Linked.back().index + 1 < Count() && m_Linked.back().End() + m_Space < ViewLength())
-        if (!AddElement(m_Linked.back().index + 1, true)) break;
+        if (!AddElement(m_Linked.back().index + 1, /*atEnd=*/true)) break;
 
     for (const VirtualElement& element : m_Linked)
         element.cell->SetAnchoredPosition(FactsOf(m_Direction).vector * element.start);
@@ -159,7 +159,7 @@ void VirtualScrollRect::RemoveElement(bool atEnd) {
 }
 
 void VirtualScrollRect::RemoveAll() {
-    while (!m_Linked.empty()) RemoveElement(true);
+    while (!m_Linked.empty()) RemoveElement(/*atEnd=*/true);
 }
 
 // Rows may have grown since they were bound.

@@ -85,13 +85,13 @@ void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page
 
 Command PageWaiting::Fetch(std::string name) {
     Command command(std::move(name));
-    LieOver(command, false);
+    LieOver(command, /*leavesPageFree=*/false);
     return command;
 }
 
-Command& PageWaiting::Fetch(Command& command) { return LieOver(command, false); }
+Command& PageWaiting::Fetch(Command& command) { return LieOver(command, /*leavesPageFree=*/false); }
 
-Command& PageWaiting::With(Command& command) { return LieOver(command, true); }
+Command& PageWaiting::With(Command& command) { return LieOver(command, /*leavesPageFree=*/true); }
 
 Command& PageWaiting::LieOver(Command& command, bool leavesPageFree) {
     const Ref<PageWaiting> screen = Make<PageWaiting>();

@@ -44,9 +44,10 @@ public:
             MenuImage->SetSprite(SpriteCollectionManager::GetSprite(entry->Icon));
         else if (Ptr<QueueInfo> queue = QueueOnBuilding(entry->Target))
             queue->LeftTimeSeconds
-                .Subscribe(
-                    {this,
-                     [this, queue = queue.Raw()] { glodNumText->SetText(std::to_string(GoldToFinish(*queue, true))); }})
+                .Subscribe({this,
+                            [this, queue = queue.Raw()] {
+                                glodNumText->SetText(std::to_string(GoldToFinish(*queue, /*isInstant=*/true)));
+                            }})
                 .AddTo(Disposables());
     }
 
@@ -203,7 +204,7 @@ void HudBuildingMenu::ShowMenus(BuildingLogic& logic, const RefList<BuildingMenu
     DestroyAllItem();
     listBtn.clear();
     mMenuAdjustDisposable.Dispose();
-    mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, true, false);
+    mMenuAdjustDisposable = logic.DoCameraFocus(CameraFocusType::MenuAdjust, /*tweenAnim=*/true, /*needReverse=*/false);
     mBuilding = Ref(&logic);
     mEntries = entries;
     const size_t count = std::min(entries.size(), mostMenuEntries);

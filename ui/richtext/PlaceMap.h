@@ -7,8 +7,8 @@
 
 class PlaceMap {
 public:
-    void Keep(size_t units) { Add(units, units, true); }
-    void Replace(size_t units, size_t by) { Add(units, by, false); }
+    void Keep(size_t units) { Add(units, units, /*kept=*/true); }
+    void Replace(size_t units, size_t by) { Add(units, by, /*kept=*/false); }
 
     int After(int place) const;
     int Before(int place) const;  // inside a replacement: behind what it replaced

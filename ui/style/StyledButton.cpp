@@ -109,7 +109,7 @@ void StyledButton::RestoreInitialTextSize() {
 Ptr<StyledText> StyledButton::CreateStyleText() {
     Ptr<Node> own = GetNode()->Find(labelName);
     if (Ptr<StyledText> label = own ? own->Get<StyledText>() : nullptr) return label;
-    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), labelName, true);
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), labelName, /*stretchToParent=*/true);
     InitTextRectSize(label);
     label->SetText("Button");
     return label;

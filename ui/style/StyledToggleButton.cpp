@@ -88,7 +88,7 @@ Ptr<StyledToggleButton> StyledTabView::SelectedTab() const {
 }
 
 void StyledTabView::InitTabs(const std::vector<std::string>& tabs, int32_t initSelected) {
-    mToggles = GetNode()->GetAllBelow<StyledToggleButton>(true);
+    mToggles = GetNode()->GetAllBelow<StyledToggleButton>(/*inactiveToo=*/true);
     while (mToggles.size() > tabs.size()) RemoveTab(static_cast<int32_t>(mToggles.size()) - 1);
     mSelectedIndex = -1;
     if (m_TabLayout == TabLayout::Horizontal && !GetNode()->Get<TabTitlesRoom>()) GetNode()->Add<TabTitlesRoom>();
@@ -166,7 +166,7 @@ void StyledTabView::SetRedPoint(int32_t index, bool shown) {
 void StyledTabView::Select(int32_t index, bool force) {
     if (!Has(index)) return Log::Error("StyledTabView:: Select() called error!!, index out of range.");
     if (force)
-        SetSelectTab(index, true);
+        SetSelectTab(index, /*sendCallback=*/true);
     else
         mToggles[index]->SetIsOn(true);
 }
@@ -204,7 +204,7 @@ void StyledTabView::OnWake() {
     if (!mToggles.empty()) return;
     mToggles = GetNode()->GetAllBelow<StyledToggleButton>();
     if (mToggles.empty()) return;
-    SetStyle(m_TabStyle, true);
+    SetStyle(m_TabStyle, /*force=*/true);
     ResetTabs();
 }
 

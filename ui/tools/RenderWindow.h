@@ -52,11 +52,11 @@ public:
     // Says something, or asks; either goes for good once it is answered.
     template <class... Args>
     static Ptr<MessageBox> Show(std::string_view format, const Args&... args) {
-        return Open(Format(format, args...), false, nullptr, nullptr);
+        return Open(Format(format, args...), /*asks=*/false, nullptr, nullptr);
     }
     template <class... Args>
     static Ptr<MessageBox> Show(Callback<> onOK, Callback<> onCancel, std::string_view format, const Args&... args) {
-        return Open(Format(format, args...), true, std::move(onOK), std::move(onCancel));
+        return Open(Format(format, args...), /*asks=*/true, std::move(onOK), std::move(onCancel));
     }
     using RenderWindow::Show;
 

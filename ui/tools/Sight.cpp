@@ -293,17 +293,18 @@ Sight::Aim Sight::AimAtWords(std::string_view words, std::string_view beside) co
         return std::pair(each->words != words, !each->node->GetAbove<Selectable>());
     };
     SortBy(labels, [&](const Thing* a, const Thing* b) { return doubt(a) < doubt(b); });
-    return AimAtAny(labels, true, beside);
+    return AimAtAny(labels, /*areLabels=*/true, beside);
 }
 
 Sight::Aim Sight::AimAtNode(std::string_view path, std::string_view beside) const {
     const std::vector<const Thing*> named = Named(path);
-    return named.empty() ? Aim{{}, Format("no node {0} is shown", path)} : AimAtAny(named, false, beside);
+    return named.empty() ? Aim{{}, Format("no node {0} is shown", path)} : AimAtAny(named, /*areLabels=*/false, beside);
 }
 
 Sight::Aim Sight::AimAt(Ptr<Node> node) const {
     const auto found = Chosen([&](const Thing& each) { return each.node == node; });
-    return found.empty() ? Aim{{}, (node ? node->Path() : "the node") + " isn't shown"} : AimAt(*found[0], false);
+    return found.empty() ? Aim{{}, (node ? node->Path() : "the node") + " isn't shown"}
+                         : AimAt(*found[0], /*isLabel=*/false);
 }
 
 // ---- what is amiss ----

@@ -63,7 +63,7 @@ void ChangeNickName::InitBtn() {
     mConfirmIconBtn->GetNode()->SetActive(paysGold);
     mConfirmNormalBtn->GetNode()->SetActive(!paysGold);
     mConfirmNormalBtn->SetButtonText(GetConfirmText(IsFree));
-    mConfirmIconBtn->SetButtonLabelString(GetConfirmText(false));
+    mConfirmIconBtn->SetButtonLabelString(GetConfirmText(/*isFree=*/false));
     mConfirmIconBtn->SetNumberText(std::to_string(ChangeNameItemInfo.Gold_Price));
     mConfirmIconBtn->SetSpriteName(IconSpriteName(IconType::Gold));
 }

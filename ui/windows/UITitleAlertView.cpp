@@ -17,12 +17,12 @@ void UITitleAlertView::ShowTitle(const std::string& title, bool withDescription)
 }
 
 void UITitleAlertView::ShowDescString(const std::string& title, const std::string& desc) {
-    ShowTitle(title, true);
+    ShowTitle(title, /*withDescription=*/true);
     mLblStringValueStyledText->SetText(desc);
 }
 
 void UITitleAlertView::HostItem(const std::string& title, Ref<UIItem> item) {
-    ShowTitle(title, false);
+    ShowTitle(title, /*withDescription=*/false);
     AddSubItemInstanceToNode(item, _NodeCenter);
     if (!item || item->Root()->Get<LayoutElement>().WasSet()) return;
     Ptr<LayoutElement> place = item->Root()->Add<LayoutElement>();  // it keeps the size that it was drawn with

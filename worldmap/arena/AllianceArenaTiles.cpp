@@ -97,6 +97,7 @@ void BigMapAllianceArenaView::InitBigMapAllianceArenaView(const Ref<AllianceAren
         const EnumSmallThroneInfoStatus status = model->SmallThroneInfoStatus;
         const bool isFree = status == Idle && model->TileOwnerType == EnumTileOwnerType::PlayerNone;
         if (isFree || status == Protect || status == Battle || status == Occupied) AddInfo(showInfo);
-        if (isFree || status == Battle || status == Occupied) AddWarButtons(model->TileOwnerType, false);
+        if (isFree || status == Battle || status == Occupied)
+            AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/false);
     });
 }

@@ -72,7 +72,7 @@ void BattleLeagueTileView::InitBattleLeagueTileView(const Ref<BattleLeagueTileMo
     if (model->IsShielded()) return Buttons->Clear();
     ResetButtons(nullptr, [&] {
         const bool isInReach = Systems().Player()->BattleLeagueDataProvider.IsNearbyTile(model->Index);
-        if (model->IsSelfOrAlliance() || isInReach) return AddWarButtons(model->TileOwnerType, true);
+        if (model->IsSelfOrAlliance() || isInReach) return AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/true);
         for (const char* attack : {"108607", "108726", "108722"}) AddAction(attack, [] { ToastOf("season_pvp_70"); });
     });
 }

@@ -45,7 +45,7 @@ int32_t BigSmashCityTileModel::CurDefence() const {
 }
 
 TileAsset BigSmashCityTileRender::AssetOf(const BigSmashCityTileModel& city) const {
-    return BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, true);
+    return BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, /*withSetting=*/true);
 }
 
 void BigMapBigSmashCityHud::OnBind(Binder& node) {

@@ -109,7 +109,7 @@ void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDef
         const bool isOwn = owner == EnumTileOwnerType::PlayerSelf;
         AddInfo(showInfo);
         if (model->IsShielded()) return;
-        if (!isOwn && owner != EnumTileOwnerType::PlayerAlliance) return AddWarButtons(owner, false);
+        if (!isOwn && owner != EnumTileOwnerType::PlayerAlliance) return AddWarButtons(owner, /*canScoutEmpty=*/false);
         AddAction("133169", ShowTroopsHelpView);
         AddAction("110067", ShowMassMarchView);
         if (isOwn) AddAction("137424", ShowOccupiedTroopInfo);

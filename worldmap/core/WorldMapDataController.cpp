@@ -130,7 +130,7 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
         ParentSystem.DataRef().SetSelfLocationId(locationId);
         center = WorldMapSpec::LocationIdToLogicPosition(locationId);
         mRequestContext.Update(mRequestContext.Nowhere);
-        ProcessLogicCenterChanged({static_cast<float>(center.x), static_cast<float>(center.y)}, false);
+        ProcessLogicCenterChanged({static_cast<float>(center.x), static_cast<float>(center.y)}, /*forceRefresh=*/false);
     } else {
         mRequestContext.Update(center);
     }

@@ -93,7 +93,7 @@ void WorldMapNavigateController::DetectBattleFieldJump(int32_t logicX, int32_t l
         ServerposConfig::GetServerConfigByLocation(here->X + step.x, here->Y + step.y);
     if (there && ParentSystem.ServerListController().CheckServerIdValid(there->Id))
         NavigateToLogicPosition(there->Id, logicX + step.y * WorldMapSpec::Tile_COUNT_X,
-                                logicY + step.x * WorldMapSpec::Tile_COUNT_Y, false, nullptr);
+                                logicY + step.x * WorldMapSpec::Tile_COUNT_Y, /*autoClick=*/false, nullptr);
 }
 
 // ---- to another battle field ----

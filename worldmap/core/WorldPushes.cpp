@@ -78,7 +78,7 @@ void ReceivePushWorldRefresh(WorldMapSystem& world, const SFSObject&) {
     if (!world.TargetLayer || !world.TargetLayer->IsEnterBigMap) return;
     const RapidVector2Int center = world.TargetLayer->CurrentViewportCenterLogicPos;
     world.DataController().ProcessLogicCenterChanged({static_cast<float>(center.x), static_cast<float>(center.y)},
-                                                     true);
+                                                     /*forceRefresh=*/true);
 }
 
 void ReceiveChristmasBossAppear(WorldMapSystem& world, const SFSObject& push) {

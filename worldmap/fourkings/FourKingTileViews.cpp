@@ -49,7 +49,7 @@ void BigMapFourKingBaseTileView::Open(const Ref<FourKingBaseTileModel>& model) {
 void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& model) {
     const Callback<> showInfo = [model] {
         UIManager::Instance()
-            .CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, true)
+            .CreateActionBarView<FourKingStatusView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             ->InitStatusView(model);
     };
     const std::string camp = CampOf(*model);

@@ -31,12 +31,12 @@ private:
 
 class BigThroneBuffView : public BigThroneBuffList {
 public:
-    BigThroneBuffView() : BigThroneBuffList(false) { SetAsset("bigmapview"); }
+    BigThroneBuffView() : BigThroneBuffList(/*isOfDecrees=*/false) { SetAsset("bigmapview"); }
 };
 
 class BigThroneOfficeBuffView : public BigThroneBuffList {
 public:
-    BigThroneOfficeBuffView() : BigThroneBuffList(true) { SetAsset("bigmapview"); }
+    BigThroneOfficeBuffView() : BigThroneBuffList(/*isOfDecrees=*/true) { SetAsset("bigmapview"); }
 
 private:
     void OnBind(Binder& node) override {

@@ -334,7 +334,7 @@ private:
             Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
         };
         Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
-                                                            false);
+                                                            /*save=*/false);
     }
 
     void SortList() override {

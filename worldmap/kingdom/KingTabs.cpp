@@ -90,7 +90,7 @@ private:
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
         mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
         mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::Check});
-        ShowState(false);
+        ShowState(/*isFree=*/false);
     }
 
     void ShowState(bool isFree) {
@@ -101,7 +101,7 @@ private:
 
     void Check() {
         const std::string name = mInputField->GetText();
-        ShowState(false);
+        ShowState(/*isFree=*/false);
         const auto onChecked = [this, name](bool isFree) {
             if (name == mInputField->GetText()) ShowState(isFree);
         };

@@ -167,7 +167,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         const auto event = GetActivity<FourKings::FourKingActivity>();
         event && event->CanJump(serverId) ? ask() : ToastOf("164920");
     };
-    kings->GetMatrixInfo({this, onMatrix}, true);
+    kings->GetMatrixInfo({this, onMatrix}, /*isForAMove=*/true);
 }
 
 void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int place,
@@ -183,7 +183,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         if (!ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
-            ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, false);
+            ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
         const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
         if (render && render->CityHud())
             render->CityHud()->SetConfirmContentAsItem(itemId, label, type == FreeMigration ? itemCount : 1);
@@ -217,7 +217,7 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
     };
     const auto buyAndMove = [=, this](RapidVector2Int chosen) {
         const auto onBought = [=](bool isBought) { isBought ? move(chosen) : UIManager::ShowGoldRechargeShopView(); };
-        Systems().Item()->ShowBuyItemAndUse(item, 1, false, {this, onBought});
+        Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false, {this, onBought});
     };
     const Ptr<MoveCityRender> render = ParentSystem.MoveCityController().ShowMoveCityRender(
         place, hasItem ? Callback<RapidVector2Int>(this, move) : Callback<RapidVector2Int>(this, buyAndMove), isFree);
@@ -274,7 +274,7 @@ void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t se
         if (isOver) ToastOf("item_vanished");
         return isOver;
     };
-    if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, false))
+    if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, /*isInServerFight=*/false))
         return ToastOf(IsInCrossServerState() ? "108878" : "104948");
     if (isTooLate()) return;
     const auto send = [=, this] {

@@ -140,5 +140,5 @@ void WorldMapMarchController::ProcessPushMarchAllianceWeaponOrArea(const SFSObje
 }
 
 void WorldMapMarchController::ProcessTileUpdate(const SFSObject& tile) {
-    ParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), false);
+    ParentSystem.Tiles().ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), /*isDelay=*/false);
 }

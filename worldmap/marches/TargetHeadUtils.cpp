@@ -47,8 +47,9 @@ void TargetHeadUtils::SetTargetHeadSpriteByMainBuild(int32_t buildLevel, Ptr<UIP
                                                      Ref<RenderTextureImageHandle>& handler) {
     if (!head) return;
     const auto skin = Systems().Player()->OwnPersonalDecoProvider.GetDefaultInfo(EnumPersonalCategory::HQSkin);
-    ShowSnapshot(BuildingUtils::GetMainBuildRenderBundleAssetName_World(buildLevel, skin ? skin->Id : 0, false), head,
-                 handler);
+    ShowSnapshot(
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(buildLevel, skin ? skin->Id : 0, /*withSetting=*/false),
+        head, handler);
 }
 
 void TargetHeadUtils::SetBuildSpriteByName(EnumTileType type, Ptr<UIPlayerHead> head,

@@ -199,7 +199,7 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
             goOn();
         };
     };
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(162891), answer(true), answer(false),
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(162891), answer(/*usesIt=*/true), answer(/*usesIt=*/false),
                                            Lang::GetString(162892), Lang::GetString("airforce_select"))
         ->SetConfirmBtnRedTipValue(left);
     return ConfirmPending;

@@ -67,7 +67,7 @@ void NationalWarMainFlagTileModel::Parse(const IDataReader& reader) {
                          .LeftGid = 74,
                          .RightGid = 83,
                          .MiddleGid = 2},
-                        true);
+                        /*force=*/true);
 }
 
 bool NationalWarMainFlagTileModel::IsShielded() const { return NationWarField().HasFlagProtect(*this); }

@@ -36,7 +36,7 @@ void BigMapPlayerView::OnBind(Binder& node) {
 void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile) {
     const auto number = [](int64_t value) { return value ? Format("{0:###,###}", value) : "0"; };
     mDetailMode = detail;
-    mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, true);
+    mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, /*thumbnailHead=*/true);
     mPowerValueText->SetText(number(detail->Power));
     mKillValueText->SetText(number(detail->KillArmy));
     mAllianceValueText->SetText(tile.HasAlliance() ? AsTyped(tile.AllianceName) : Lang::GetString(Lang::NoneThere));
@@ -63,8 +63,8 @@ void BigMapPlayerCityView::Open(const Ref<CityTileModel>& model) {
 
 void BigMapPlayerCityView::OnBind(Binder& node) {
     BigMapPlayerView::OnBind(node);
-    node("NewYearInteract/SnowBall", [this] { SendNewYearGift(false); });
-    node("NewYearInteract/Card", [this] { SendNewYearGift(true); });
+    node("NewYearInteract/SnowBall", [this] { SendNewYearGift(/*isCard=*/false); });
+    node("NewYearInteract/Card", [this] { SendNewYearGift(/*isCard=*/true); });
 }
 
 void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& city) {

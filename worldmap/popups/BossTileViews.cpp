@@ -115,7 +115,7 @@ void BigMapWorldBossTileView::OnBind(Binder& node) {
     node("mInfoBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("world_boss_info_tip")); });
     node("Actions/AttackButton", &BigMapWorldBossTileView::OnClickAttackButton);
     node("Actions/InfoButton", [] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeWorldBoss);
     });
 }

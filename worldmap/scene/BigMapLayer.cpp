@@ -118,7 +118,7 @@ void BigMapLayer::CreateRoots() {
     const Ref<Node> map = mTileMapRoot->Child(0);
     auto create = [](const Root& root, const Ref<Node>& parent, const Vector3& place = {}) {
         root->CreateTarget();
-        root->SetParent(parent, false);
+        root->SetParent(parent, /*keepWorldPlace=*/false);
         root->SetLocationPosition(place);
     };
     create(WeatherRoot, map, aboveGround);
@@ -129,7 +129,7 @@ void BigMapLayer::CreateRoots() {
     create(TilePlaceHolderRoot, mTileMapRoot);
     create(StandaloneEffectRoot, mTileMapRoot);
     BadgeCacheRoot = Make<CategorizedRemoteAssetBundleGameObjectCacheProperty>("BadgeCache");
-    BadgeCacheRoot->OffsetScreenRoot->SetParent(mTileMapRoot, false);
+    BadgeCacheRoot->OffsetScreenRoot->SetParent(mTileMapRoot, /*keepWorldPlace=*/false);
     create(OffscreenCacheRoot, map);
     create(DebugGridRoot, map);
 }
@@ -231,7 +231,7 @@ void BigMapLayer::OnViewportCenterChanged(Vector2 viewportCenter) {
     const Vector2 logic{static_cast<float>(CurrentViewportCenterLogicPos.x),
                         static_cast<float>(CurrentViewportCenterLogicPos.y)};
     WorldMapSystem& world = *Systems().WorldMap();
-    world.DataController().ProcessLogicCenterChanged(logic, false);
+    world.DataController().ProcessLogicCenterChanged(logic, /*forceRefresh=*/false);
     world.NavigateController().DetectBattleFieldJump(CurrentViewportCenterLogicPos.x, CurrentViewportCenterLogicPos.y);
 }
 
@@ -299,7 +299,7 @@ Routine BigMapLayer::OnPreExit(SceneType to) {
 }
 
 Routine BigMapLayer::OnExiting(SceneType) {
-    Cleanup(false);
+    Cleanup(/*aboutToDestroy=*/false);
     return {};
 }
 
@@ -310,7 +310,7 @@ Routine BigMapLayer::OnPostExit(SceneType) {
 
 void BigMapLayer::OnLeave() {
     StandaloneSceneLayer::OnLeave();
-    Cleanup(true);
+    Cleanup(/*aboutToDestroy=*/true);
 }
 
 void BigMapLayer::Cleanup(bool aboutToDestroy) {

@@ -88,7 +88,7 @@ void AllianceBuildingDetailAdapter::AskAgain() {
 
 void AllianceBuildingDetailAdapter::DoWithDraw() {
     WorldMapTerritoryController::SendCancelCommand(*mBuilding);
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
 }
 
 // ---- a fortress ----

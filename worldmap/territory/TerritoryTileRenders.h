@@ -30,7 +30,7 @@ protected:
     void OnModelCleared() override { mTileModel = nullptr; }
     void OnCreateRender(const TileAsset& asset, bool isCreateDefault) override {
         Base::OnCreateRender(asset, isCreateDefault);
-        if (!this->BodyRender && !isCreateDefault) Base::OnCreateRender(asset, true);
+        if (!this->BodyRender && !isCreateDefault) Base::OnCreateRender(asset, /*isCreateDefault=*/true);
     }
 };
 

@@ -43,7 +43,7 @@ Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapNam
             Log::Error("TileMapBridgeLoadFailed.tilemap");
             return nullptr;
         }
-        tilemap->SetParent(parent, false);
+        tilemap->SetParent(parent, /*keepWorldPlace=*/false);
         controller = tilemap->Target()->GetBelow<TileMapController>();
         if (!controller || !tilemap->Target()->GetBelow<TileGrid>()) {
             Log::Error("TileMapBridgeLoadFailed.Grid");
@@ -52,9 +52,9 @@ Ptr<Node> TileMapBridge::LoadTileMap(Ptr<Node> parent, const std::string& mapNam
         }
         const Ref<Node> map = tilemap->Target()->Child(0);
         adorningRoot->CreateTarget();
-        adorningRoot->SetParent(map, false);
+        adorningRoot->SetParent(map, /*keepWorldPlace=*/false);
         adorningCache = Make<CategorizedAssetBundleGameObjectCacheProperty>("AdorningCacheRoot");
-        adorningCache->OffsetScreenRoot->SetParent(map, false);
+        adorningCache->OffsetScreenRoot->SetParent(map, /*keepWorldPlace=*/false);
         tiles.OnGroundIn = {this, &TileMapBridge::ShowGround};
         tiles.OnGroundOut = {this, [this](RapidVector2Int cell) {
                                  controller->ClearGroundAt(cell);
@@ -184,7 +184,7 @@ void TileMapBridge::AddAdorning(RapidVector2Int cell) {
     if (!MayGrow(CellToLogic(cell), isLarge)) return;
     Ref<CachedAssetBundleGameObjectProperty> thing =
         adorningCache->Rent(EnumLoaderType::Scene, AdorningBundle(gid), "");
-    thing->SetParent(*adorningRoot, false);
+    thing->SetParent(*adorningRoot, /*keepWorldPlace=*/false);
     thing->SetPosition(GetTileCenterInWorld(CellToLogic(cell), isLarge ? 2 : 1, 0.005f));
     adorning[cell] = thing;
 }

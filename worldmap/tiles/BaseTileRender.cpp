@@ -61,7 +61,7 @@ void BaseTileRender::SetBody(const TileBody& body) {
     EffectApplier.ClearEffects();
     if (BodyRender) BodyRender->Return();
     if (!(BodyRender = body)) return;
-    body->SetParent(*Root, false);
+    body->SetParent(*Root, /*keepWorldPlace=*/false);
     body->SetLocationPosition(Vector3::Zero);
 }
 
@@ -86,7 +86,7 @@ void BaseTileRender::StartAloneDownLoad(const TileAsset& asset) {
     OnCreateRender(asset, isMissing);
     if (!isMissing) return;
     const auto onDownloaded = [this, asset](EnumLoaderType, const AssetBundleLocator&) {
-        OnCreateRender(asset, false);
+        OnCreateRender(asset, /*isCreateDefault=*/false);
         OnRefreshHudAfterLoad();
     };
     mDownload = AssetDownloader::Download(asset->Loader, asset->Locator, {this, onDownloaded});
@@ -111,7 +111,7 @@ void BaseTileRender::OnRefreshHudAfterLoad() {
 void BaseTileRender::ReturnHud(const Ref<UIItem>& hud) {
     if (!hud) return;
     hud->EndBinding();
-    if (HudRoot) HudRoot->DestroyHud(hud, true);
+    if (HudRoot) HudRoot->DestroyHud(hud, /*needCache=*/true);
 }
 
 void BaseTileRender::SetHudsVisible(bool visible) {

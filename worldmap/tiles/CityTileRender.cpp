@@ -61,7 +61,7 @@ void CityTileRender::ReRender() {
     HasbattleMask = mWeapons->Has(EnumAllianceWeaponEffectType::BattleMask);
     if (!HasbattleMask)
         return StartAloneDownLoad(
-            BuildingUtils::GetMainBuildRenderBundleAssetName_World(mCity->Level, mCity->BSkin, true));
+            BuildingUtils::GetMainBuildRenderBundleAssetName_World(mCity->Level, mCity->BSkin, /*withSetting=*/true));
     StopAloneDownload();
     clearHud();
     SetBody(System.RenderCacheManager().CreateBattleMaskRender());
@@ -70,7 +70,7 @@ void CityTileRender::ReRender() {
 void CityTileRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
     clearHud();
     BaseTileRender::OnCreateRender(asset, isCreateDefault);
-    if (!BodyRender) BaseTileRender::OnCreateRender(asset, true);
+    if (!BodyRender) BaseTileRender::OnCreateRender(asset, /*isCreateDefault=*/true);
     mHasHuds = !isCreateDefault;
     HandleHuds();
     if (mHasHuds) UpdateEffects();
@@ -123,7 +123,7 @@ void CityTileRender::ShowBadge() {
     if (const std::string model = PersonalDecoInfo::GetBadgeEffectNameFromConfigId(*row); !model.empty()) {
         const auto onBadgeLoaded = [this, node](const TileBody& badge) {
             if (!(mBadge3DEffect = badge)) return;
-            badge->SetParent(node, false);
+            badge->SetParent(node, /*keepWorldPlace=*/false);
             badge->SetLocationPosition({});
         };
         mBadgeLoad = System.RenderCacheManager().CreateCityBadge3D(model, {this, onBadgeLoaded});

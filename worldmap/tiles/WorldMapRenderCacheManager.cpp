@@ -185,7 +185,7 @@ void WorldMapRenderCacheManager::OnBringToFront() {
     mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, 0, layout);
     if (!ParentSystem.TargetLayer) return;
     for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
-        root->SetParent(*ParentSystem.TargetLayer->OffscreenCacheRoot, false);
+        root->SetParent(*ParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);
 }
 
 void WorldMapRenderCacheManager::OnSendToBack() {
@@ -245,7 +245,7 @@ TileEffect WorldMapRenderCacheManager::CreateParticleEffectByType(EnumWorldMapTi
 
 TileEffect WorldMapRenderCacheManager::CreateEffectOn(Ptr<Node> target, const TileAsset& asset) {
     const TileEffect effect = RentEffect(asset);
-    if (effect) effect->SetParent(target, false);
+    if (effect) effect->SetParent(target, /*keepWorldPlace=*/false);
     return effect;
 }
 

@@ -50,25 +50,25 @@ void WorldMapTileController::OnTileModelAdded(const Ref<BaseTileModel>& model, b
 
 void WorldMapTileController::AddOrUpdateTileRenderByLogicPosition(RapidVector2Int logic) {
     if (const Ref<BaseTileModel> model = TileModelManager->GetModelByLogicPosition(logic))
-        AddOrUpdateTileRenderByModel(model, false);
+        AddOrUpdateTileRenderByModel(model, /*isDelay=*/false);
 }
 
 void WorldMapTileController::RemoveTileRenderByLogicPosition(RapidVector2Int logic) {
     if (const Ref<BaseTileModel> model = TileModelManager->GetModelByLogicPosition(logic))
-        RemoveTileRenderByModel(model, false);
+        RemoveTileRenderByModel(model, /*isDelay=*/false);
 }
 
 void WorldMapTileController::AddOrUpdateTileRenderByModel(const Ref<BaseTileModel>& model, bool isDelay) {
     const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
     if (!TileRenderManager || !layer || !layer->TileRoot->Target()) return;
-    if (!model->IsValideToPresent()) return RemoveTileRenderByModel(model, false);
+    if (!model->IsValideToPresent()) return RemoveTileRenderByModel(model, /*isDelay=*/false);
     if (Systems().Session()->User().IsSinglePVP() &&
         ParentSystem.SinglePVPCloudController().HasCloud(model->Location()))
         return;
     bool isAdded = false;
     const Ptr<BaseTileRender> render = TileRenderManager->AddOrUpdateRender(model, isAdded);
     if (!isAdded) return;
-    render->Root->SetParent(*layer->TileRoot, false);
+    render->Root->SetParent(*layer->TileRoot, /*keepWorldPlace=*/false);
     render->Root->SetPosition(render->TileCenter());
     if (isDelay) render->DelayShow();
 }
@@ -80,7 +80,7 @@ void WorldMapTileController::RemoveTileRenderByModel(const Ref<BaseTileModel>& m
 // Tiles that have had their time go, one in each frame.
 void WorldMapTileController::SweepRenders() {
     for (const auto& [location, render] : TileRenderManager->GetRunnningRenders())
-        if (!render->Model()->IsValideToPresent()) return RemoveTileRenderByModel(render->Model(), false);
+        if (!render->Model()->IsValideToPresent()) return RemoveTileRenderByModel(render->Model(), /*isDelay=*/false);
     mTotalDelta -= std::floor(mTotalDelta);
 }
 

@@ -57,7 +57,7 @@ void WorldmapMoveCityHud::SetFree(bool isFree) {
 
 void MoveCityRender::Initialize(int32_t mainCityLevel, int32_t skinID) {
     MoveTileRenderProperty::Initialize(
-        BuildingUtils::GetMainBuildRenderBundleAssetName_World(mainCityLevel, skinID, true),
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(mainCityLevel, skinID, /*withSetting=*/true),
         WorldMapSpec::GetTileLength(EnumTileType::City));
     constexpr float onTablets = 0.7f;
     if (Hud() && PlatformHelper::IsTablet()) Hud()->Root()->SetLocalScale({onTablets, onTablets, 1});

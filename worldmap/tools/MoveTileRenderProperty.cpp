@@ -69,7 +69,7 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
     SetSceneContext(Systems().Scene()->SceneContext());
     if (mRoot->ReloadSelfManagedAsset(EnumLoaderType::Scene, BundleAt("bigmapitem/prefab/movecityplaceholder"),
                                       "movecityplaceholder")) {
-        mRoot->SetParent(*map->TilePlaceHolderRoot, false);
+        mRoot->SetParent(*map->TilePlaceHolderRoot, /*keepWorldPlace=*/false);
         ShowBody(body);
         CreateMarks();
         OpenHud();
@@ -100,7 +100,7 @@ void MoveTileRenderProperty::ShowBody(const TileAsset& body) {
 void MoveTileRenderProperty::SetBody(const TileBody& body) {
     if (const TileBody old = std::exchange(mTileBodyRender, body)) old->Return();
     if (!body) return;
-    body->SetParent(*mRoot, false);
+    body->SetParent(*mRoot, /*keepWorldPlace=*/false);
     body->SetLocationPosition({});
 }
 
@@ -111,7 +111,7 @@ void MoveTileRenderProperty::CreateMarks() {
         if (!mark->ReloadSelfManagedAsset(EnumLoaderType::Scene,
                                           BundleAt("worldmapcityeffects/prefab/e_moving_ground_1x1"), name))
             continue;
-        mark->SetParent(*System.TargetLayer->TilePlaceHolderRoot, false);
+        mark->SetParent(*System.TargetLayer->TilePlaceHolderRoot, /*keepWorldPlace=*/false);
         mMarks.push_back({offset, mark, mark->Target()->GetBelow<ClipPlayer>()});
     }
 }
@@ -186,7 +186,7 @@ void MoveTileRenderProperty::TakeFinger() {
     const Ptr<UIViewLayer> views = Views();
     if (!views) return;
     views->Inputfilter().PressInputProperty->Capture(Ref<ITouchable>(this));
-    LetFingerMoveMap(*views, false);
+    LetFingerMoveMap(*views, /*lets=*/false);
 }
 
 // A second finger and the wheel end every press. Who chooses a place zooms, and goes on.
@@ -223,7 +223,7 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
         const std::optional<Vector3> middle = GroundUnder(camera, screen * 0.5f);
         if (ground && middle) {
             Vector3 move = (*ground - *middle) * edgeScroll;
-            camera.MoveCameraByTouch(move, true, 1);
+            camera.MoveCameraByTouch(move, /*tryBorder=*/true, 1);
             *ground += move;
         }
     }
@@ -265,6 +265,6 @@ void MoveTileRenderProperty::Dispose() {
     Timer::PostToEndOfFrame({views, [held, views = views.Raw()] {
                                  SingleTouchInputHandlerProperty& press = *views->Inputfilter().PressInputProperty;
                                  press.ReleaseCapture(Ref<ITouchable>(held.Raw()));
-                                 if (!press.CapturedTouchable()) LetFingerMoveMap(*views, true);
+                                 if (!press.CapturedTouchable()) LetFingerMoveMap(*views, /*lets=*/true);
                              }});
 }

@@ -89,7 +89,8 @@ void MoveToAlertContent::OnGotoClicked() {
 // ---- a tap that nothing else gets ----
 
 void BlockView::Open(Callback<> action) {
-    UIManager::Instance().CreateView<BlockView>(ViewLayer::Max, true)->mClickAction = std::move(action);
+    UIManager::Instance().CreateView<BlockView>(ViewLayer::Max, /*isFullScreen=*/true)->mClickAction =
+        std::move(action);
 }
 
 void BlockView::OnBind(Binder& node) {

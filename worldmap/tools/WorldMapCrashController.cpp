@@ -17,7 +17,8 @@ void WorldMapCrashController::CheckAndShowCrashView() {
 }
 
 void WorldMapCrashController::ShowCrashView() {
-    if (const Ptr<GuideSystem> guide = Systems().Guide()) guide->GuideExecutive.StopCurrentSection(true);
+    if (const Ptr<GuideSystem> guide = Systems().Guide())
+        guide->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),
                                                            {this, &WorldMapCrashController::SendRebuildCommand});
     alert->SetClickBGClose(false);

@@ -105,7 +105,8 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
     render->SetWorldPosition(map->LogicToWorld(logicPosition + RapidVector2Int{0, 1}) + Vector2{0.5f, 0.5f});
     // At the edge of the screen its buttons would have no room.
-    ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, false, nullptr);
+    ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
+                                                              nullptr);
     map->UpdateState();
     return render;
 }
@@ -121,7 +122,8 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     if (!CheckTroopsAtHome()) return;
     const UserSession& session = Systems().Session()->User();
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
-        ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, false, nullptr);
+        ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
+                                                                  nullptr);
         const auto confirm = [=, this](RapidVector2Int place) { ConfirmByItem(place, AllianceInvite, alMoveType); };
         if (const Ptr<MoveCityRender> render = MoveCityByItem(logicPosition, AllianceInvite, {this, confirm}))
             render->CanNotMove = true;
@@ -157,14 +159,14 @@ Ptr<MoveCityRender> WorldMapMoveCityController::MoveCityByItem(RapidVector2Int p
     if (!onConfirm)
         onConfirm = {this,
                      [=, this](RapidVector2Int chosen) { ConfirmByItem(chosen, goodsId, EnumGoToWorldType::None); }};
-    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, onConfirm, false);
+    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, onConfirm, /*isFree=*/false);
     if (render && render->CityHud()) render->CityHud()->SetConfirmContentAsItem(goodsId, MoveLabel(), 1);
     return render;
 }
 
 void WorldMapMoveCityController::OfferForGold(RapidVector2Int place, int32_t goodsId) {
     const auto confirm = [=, this](RapidVector2Int chosen) { ConfirmToMoveCityByGold(chosen, goodsId); };
-    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, {this, confirm}, false);
+    const Ptr<MoveCityRender> render = ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
     const auto price = BagOfMoves().EnsureGetItemById(goodsId)->SaleConfig();
     if (render && render->CityHud())
         render->CityHud()->SetConfirmContentAsGold(MoveLabel(), price->OriginPrice, price->DiscountPrice());
@@ -198,7 +200,8 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
         isBought ? SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId)
                  : UIManager::ShowGoldRechargeShopView();
     };
-    Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, false, {this, onBought});
+    Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, /*isHotShop=*/false,
+                                        {this, onBought});
 }
 
 bool WorldMapMoveCityController::CheckTroopsAtHome() const {
@@ -249,7 +252,7 @@ void WorldMapMoveCityController::SendWorldMove(int64_t locationId, int32_t goods
         request.PutInt("alMove", 1);
     request.Waiting().Send({this, [=, this](const SFSObject& reply) {
                                 if (!ProcessMoveCityLogic(reply.EnsureGetLong("dstPoint"))) return;
-                                UIManager::Instance().BackToUIMain(true);
+                                UIManager::Instance().BackToUIMain();
                                 if (BagOfMoves().GetItemCount(goodsId) > 0) BagOfMoves().ConsumeOneItem(goodsId);
                             }});
 }

@@ -102,7 +102,8 @@ void WorldmapNavigator::ShowCoord() {
 void WorldmapNavigator::ClickCoord() {
     MoveToAlertContent::Open(EnumMoveToAlertType::WorldMap, [](int32_t battleField, int32_t x, int32_t y) {
         if (Systems().WorldMap())
-            NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, false, nullptr);
+            NavigatedMap().NavigateController().NavigateToLogicPosition(battleField, x, y, /*autoClick=*/false,
+                                                                        nullptr);
     });
 }
 

@@ -94,7 +94,7 @@ private:
     static void ConfirmToBattle() {
         if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");
         UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {
-            UIManager::Instance().BackToUIMain(true);
+            UIManager::Instance().BackToUIMain();
             AllianceBattleActivity::CrossBattlefield();
         });
     }
@@ -131,7 +131,7 @@ void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);
     mDetailView->Refresh(*mActivity->Model);
-    mTabBtn->Select(0, true);
+    mTabBtn->Select(0, /*force=*/true);
 }
 
 void AllianceBattleMainView::OnTab(int32_t tab) {

@@ -119,7 +119,8 @@ void AllianceBattleDetailView::OnInitializeComponent() {
     mLblContent2->GetNode()->SetActive(false);
     mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
     if (isMember)
-        Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
+        Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
+                                                              /*save=*/true);
 }
 
 void AllianceBattleDetailView::OnDestroy() {

@@ -35,7 +35,7 @@ void ActivityAllianceView::OnInitializeComponent() {
 void ActivityAllianceView::ShowReadyView(bool isStarted) {
     auto join = [] {
         UIManager::Instance().BackToUIMain();
-        Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
+        Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("activity_desc_14"), join);
     if (!isStarted) return;

@@ -117,9 +117,9 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
             roads.insert(std::minmax(area.Location, GetArea(other)->Location));
     }
     for (const Road& road : mRoads)
-        if (!roads.contains(road)) Pave(road, false);
+        if (!roads.contains(road)) Pave(road, /*isThere=*/false);
     for (const Road& road : roads)
-        if (isNew || !mRoads.contains(road)) Pave(road, true);
+        if (isNew || !mRoads.contains(road)) Pave(road, /*isThere=*/true);
     mRoads = std::move(roads);
 }
 

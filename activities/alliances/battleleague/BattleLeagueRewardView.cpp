@@ -38,8 +38,8 @@ void ActivityBattleLeagueRwdView::OnTabChange(int32_t tab) {
     mLblTip->SetActive(tab == Tasks);
     RefreshView();
     if (tab == Ranks && mActivity->BattleRankList.empty()) mActivity->GetBattleRankData();
-    if (tab == Achivements && mActivity->AchivementList.empty()) mActivity->GetTaskList(true);
-    if (tab == Tasks && mActivity->SingleTaskList.empty()) mActivity->GetTaskList(false);
+    if (tab == Achivements && mActivity->AchivementList.empty()) mActivity->GetTaskList(/*ofAchivements=*/true);
+    if (tab == Tasks && mActivity->SingleTaskList.empty()) mActivity->GetTaskList(/*ofAchivements=*/false);
 }
 
 void ActivityBattleLeagueRwdView::RefreshView() {
@@ -61,7 +61,7 @@ void ActivityBattleLeagueRwdView::ShowRanks() {
     }
     ActivityRankRewardAllianceView::Ranks ranks;
     ranks.Refill(std::move(rows));
-    mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), false);
+    mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
     mLblNoRank->GetNode()->SetActive(own->Rank == 0);
     mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));
 }

@@ -114,7 +114,7 @@ private:
 
     void GoBattle() {
         if (OnlyShowsMembers())
-            return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(false); }});
+            return mActivity->GetSignInMemberList({this, [this] { mActivity->ShowSignInPopup(/*wantSignin=*/false); }});
         if (mActivity->CurStage == Stage::Battle && mActivity->StageEndTime > TimeHelper::GetWorldTimestampInSec())
             mActivity->GotoBattle();
     }
@@ -210,14 +210,14 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mTab->GetNode()->SetActive(false);
     mLblNoAlliance->SetActive(true);
     UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         JoinAllianceJumper().Goto();
     });
 }
 
 void ActivityBattleLeagueMainView::GetPrepareData() {
     mActivity->GetStageInfo({this, &ActivityBattleLeagueMainView::OnStage});
-    mActivity->GetTaskList(true);
+    mActivity->GetTaskList(/*ofAchivements=*/true);
 }
 
 // Once the stage is over the next one is asked for, and its first tab is shown.

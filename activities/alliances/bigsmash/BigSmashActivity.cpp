@@ -133,7 +133,7 @@ void BigSmashActivity::SetInCopy(bool isFighting) {
 
 void BigSmashActivity::MoveToCopy() {
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         CrossBattlefield();
     });
 }
@@ -154,10 +154,10 @@ void BigSmashActivity::OnAddPushCommandHandler() {
         SetInCopy(isFighting);
     };
     AddPushHandler("push.big.smash.open", {this, [follow] {
-                                               follow(true);
+                                               follow(/*isFighting=*/true);
                                                MoveToCopy();
                                            }});
-    AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(false); }});
+    AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(/*isFighting=*/false); }});
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
     AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));

@@ -38,7 +38,7 @@ public:
     void SetSelected() {
         constexpr float seconds = 2;
         mImageSelect->SetActive(true);
-        UITweenHelper::CustomFaded(mImageSelect, true, seconds, 1, 0);
+        UITweenHelper::CustomFaded(mImageSelect, /*changeInteractable=*/true, seconds, 1, 0);
     }
 
 private:

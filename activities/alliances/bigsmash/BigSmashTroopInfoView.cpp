@@ -80,7 +80,7 @@ BigSmashTroopInfoView::BigSmashTroopInfoView() : mActivity(GetActivity<BigSmashA
 BigSmashTroopInfoView::~BigSmashTroopInfoView() = default;
 
 void BigSmashTroopInfoView::Open() {
-    UIManager::Instance().CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<BigSmashTroopInfoView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BigSmashTroopInfoView::OnCreateProvider() {

@@ -9,7 +9,7 @@
 namespace BoatRace {
 
 void ActivityBoatRaceRank::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityBoatRaceRank>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<ActivityBoatRaceRank>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void ActivityBoatRaceRank::OnCreateProvider() {
@@ -23,7 +23,7 @@ void ActivityBoatRaceRank::OnBind(Binder& node) {
 void ActivityBoatRaceRank::OnInitializeComponent() {
     mStyledTabView->InitTabs({SkinText("165188"), SkinText("165189"), SkinText("165190")});
     mStyledTabView->onTabChanged.AddListener({this, &ActivityBoatRaceRank::RefreshView});
-    mStyledTabView->Select(0, true);
+    mStyledTabView->Select(0, /*force=*/true);
 }
 
 void ActivityBoatRaceRank::RefreshView(int32_t tab) {

@@ -57,7 +57,8 @@ std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Ro
 std::string Goods(const SFSArray& records) {
     std::string goods;
     for (const SFSObject& record : records.Objects()) {
-        const Ref<ItemInfo> item = RewardItemFactory::CreateItemInfoByItemSFSObj(record.GetSFSObject("value"), false);
+        const Ref<ItemInfo> item =
+            RewardItemFactory::CreateItemInfoByItemSFSObj(record.GetSFSObject("value"), /*isMyGotReward=*/false);
         if (!item || item->IsEmpty()) continue;
         if (!goods.empty()) goods += Lang::Comma();
         goods += Format("{0} x {1}", item->Name(), item->Count.Value());

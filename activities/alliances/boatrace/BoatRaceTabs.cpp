@@ -151,7 +151,9 @@ void BoatRaceOwnTab::OnTouchHero() {
             chosen.push_back(own);
 
     MultipleSelectableView* picker =
-        UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
+        UIManager::Instance()
+            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+            .Raw();
     picker->SetTitle(Lang::GetString("boat_race_crew"));
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));

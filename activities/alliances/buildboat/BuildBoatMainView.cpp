@@ -21,7 +21,7 @@ BuildBoatMainView::~BuildBoatMainView() { mActivity->IsInAni = false; }
 
 void BuildBoatMainView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("FirstTab", mTabBtn)("mContent{0}", mContents, 3)("mNoAlliance", mNoAlliance);
-    node("mNoAlliance/mJointAlliance", [] { JoinAllianceJumper(true).Goto(); });
+    node("mNoAlliance/mJointAlliance", [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
 }
 
 void BuildBoatMainView::OnInitializeComponent() {
@@ -41,7 +41,7 @@ void BuildBoatMainView::OnInitializeComponent() {
     AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
     mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
     const Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
-    mTabBtn->SetSelectTab(first, false);
+    mTabBtn->SetSelectTab(first, /*sendCallback=*/false);
     OnTabChanged(first);
 }
 

@@ -114,7 +114,7 @@ void BuildBoatTaskView::RequestRefreshTask() {
 
 void BuildBoatTaskView::OnBtnGo() {
     const ActivitySevendayTrainGotoType type{mActivity->Provider.Task.TaskType};
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }
 

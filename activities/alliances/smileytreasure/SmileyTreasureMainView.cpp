@@ -128,7 +128,7 @@ void SmileyTreasureMainView::OnInitializeComponent() {
     mActivity->TasksChanged
         .Subscribe({this, [this] { mTaskNode->ShowTasks(ClaimableFirst(mActivity->Model.TaskItemDatas)); }})
         .AddTo(Disposables());
-    mActivity->TabWanted.Subscribe({this, [this](int32_t tab) { mFirstTab->SetSelectTab(tab, true); }})
+    mActivity->TabWanted.Subscribe({this, [this](int32_t tab) { mFirstTab->SetSelectTab(tab, /*sendCallback=*/true); }})
         .AddTo(Disposables());
     mActivity->Model.Bulb2.Subscribe({this, [this](bool) { RefreshBulb(); }}).AddTo(Disposables());
     Timer::Every(1, {this, &SmileyTreasureMainView::WatchPhase}).AddTo(Disposables());

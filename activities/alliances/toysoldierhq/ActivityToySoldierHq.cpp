@@ -94,7 +94,7 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
 }
 
 void ActivityToySoldierHq::GotoFight() {
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     ToySoldierDataProvider::CrossBattlefield();
 }
 

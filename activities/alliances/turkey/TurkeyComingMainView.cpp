@@ -279,8 +279,8 @@ void TurkeyComingMainView::ShowTab() {
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(true);
     const TurkeyComingActivity& event = *mActivity;
-    if (part(mDetail, WaveTab, true)) mDetail->SetData(event.ChooseModel);
-    if (part(mScorePanel, ScoreTab, true)) mScorePanel->ShowData(event.SelfPointModel);
+    if (part(mDetail, WaveTab, /*isKnown=*/true)) mDetail->SetData(event.ChooseModel);
+    if (part(mScorePanel, ScoreTab, /*isKnown=*/true)) mScorePanel->ShowData(event.SelfPointModel);
     if (part(mDayRankView, PlayerRankTab, bool(event.PlayerDayModels.SelfModel)))
         showRanks(*mDayRankView, event.PlayerDayModels);
     if (part(mWeekAllianceRankView, AllianceRankTab, bool(event.AllianceWeekModels.SelfModel)))

@@ -122,7 +122,7 @@ void ActivityAlienDefendView::ShowRanks() {
 }
 
 void ActivityAlienDefendView::OnClickSearchBtn() {
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     WorldMapFindTargetJumper({.TileType = EnumTileType::AlienDefendWall}).Goto();
 }
 

@@ -108,7 +108,7 @@ void ActivityArcadeGameView::EnterArena() {
     constexpr RapidVector2Int throne{600, 600};
     const int32_t server = Systems().WorldMap()->CrossArenaController().GetSelfCrossToServerID();
     if (server < 1) return ToastOf("crossArena_error_noArena");
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
 }
 

@@ -75,7 +75,7 @@ void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
         if (i >= best.size()) continue;
         UserInfoModel user;
         user.ParseFrom(best[i]);
-        mHeads[i]->SetPlayerInfo(user.Uid, user.PicVer, true);
+        mHeads[i]->SetPlayerInfo(user.Uid, user.PicVer, /*thumbnailHead=*/true);
         mLblNames[i]->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(user.Abbr, user.Name, user.Sid)));
     }
 }

@@ -79,7 +79,7 @@ void FourKingActivity::GetInitData() {
                                                   if (!wounded || !Systems().Troops()) return;
                                                   WoundedController& wards = Systems().Troops()->Wounded();
                                                   wards.VirtualWoundedData.Clear();
-                                                  wards.UpdateWoundedData(wounded, true);
+                                                  wards.UpdateWoundedData(wounded, /*isVirtual=*/true);
                                               }});
 }
 

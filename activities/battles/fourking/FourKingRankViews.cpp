@@ -44,10 +44,10 @@ private:
         mLblPos->OnLinkClick = {this, [this](const std::string&) {
                                     WorldMapSystem& world = *Systems().WorldMap();
                                     const auto tap = [place = mPlace, &world] {
-                                        world.EnterWorldWithCheck(place.x, place.y, true);
+                                        world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true);
                                     };
                                     UIManager::Instance().BackToUIMain();
-                                    world.EnterWorldWithCheck(mPlace.x, mPlace.y, false, {&world, tap});
+                                    world.EnterWorldWithCheck(mPlace.x, mPlace.y, /*autoClick=*/false, {&world, tap});
                                 }};
     }
 

@@ -50,7 +50,7 @@ void ActivityHellView::AskForRound(Callback<> then) {
 
 void ActivityHellView::RefreshView() {
     mIsLoaded = true;
-    mFirstTab->SetSelectTab(MyPoints, false);
+    mFirstTab->SetSelectTab(MyPoints, /*sendCallback=*/false);
     EnterType();
     mFirstTab->SetTab(Rank,
                       RankCaption(Lang::Rank, mHellActivity->DetailModel.Rank, mHellActivity->PhaseModel.IsRanking()));

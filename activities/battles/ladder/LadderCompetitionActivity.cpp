@@ -144,7 +144,8 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
     IsAttackingPlayer = false;
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
-    if (Model->LadderRank != formerGrade) SendLadderRankRewardCommand(false);  // a new grade may bring a box
+    if (Model->LadderRank != formerGrade)
+        SendLadderRankRewardCommand(/*isLookedAt=*/false);  // a new grade may bring a box
     ToastOf(hasWon ? 105578 : 105582);
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();

@@ -92,12 +92,12 @@ private:
     void RenderCity(int32_t level) {
         constexpr int32_t plainSkin = 3000;
         const AssetBundleCacheContext model =
-            BuildingUtils::GetMainBuildRenderBundleAssetName_World(level, plainSkin, false);
+            BuildingUtils::GetMainBuildRenderBundleAssetName_World(level, plainSkin, /*withSetting=*/false);
         mShownLevel = level;
         mFire = nullptr;
         mCity = Make<AssetBundleRenderProperty>("CityLoader");
         if (mCity->ReloadSelfManagedAsset(model.Loader, model.Locator, model.AssetName))
-            mCity->SetParent(Hang(), false);
+            mCity->SetParent(Hang(), /*keepWorldPlace=*/false);
     }
 
     void ShowFire(bool burns) {
@@ -108,7 +108,7 @@ private:
             WorldMapRenderCacheManager::GetWorldMapTileEffectAsset(EnumWorldMapTileEffectType::CatchFire);
         mFire = Make<AssetBundleRenderProperty>("FireLoader");
         if (mFire->ReloadSelfManagedAsset(effect->Loader, effect->Locator, effect->AssetName))
-            mFire->SetParent(center, false);
+            mFire->SetParent(center, /*keepWorldPlace=*/false);
     }
 
     void SyncHangPosition() {
@@ -157,7 +157,8 @@ LadderCompetitionMainView::LadderCompetitionMainView() : mActivity(GetActivity<L
 LadderCompetitionMainView::~LadderCompetitionMainView() = default;
 
 void LadderCompetitionMainView::Open() {
-    UIManager::Instance().CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<LadderCompetitionMainView>(ViewLayer::ActionBarView,
+                                                                         /*isFullScreen=*/true);
 }
 
 void LadderCompetitionMainView::OnCreateProvider() {

@@ -31,7 +31,7 @@ void LadderCompetitionStageRender::Create() {
     }
     const Ptr<Node> stage = mLoader->Target();
     stage->Add<IgnorInputObject>();
-    StageCamera = stage->GetBelow<Camera>(true);
+    StageCamera = stage->GetBelow<Camera>(/*inactiveToo=*/true);
     for (int32_t i = 0; i < CITY_NUM; ++i) mHangs.push_back(stage->FindDeep(Format("City{0}", i)));
     CityMine = stage->FindDeep("CityMine");
     mMarchT = stage->FindDeep("March");
@@ -77,7 +77,7 @@ void LadderCompetitionStageRender::PlayMarchAnimation(int32_t cityIndex, int32_t
     march->TroopCategory = EnumMarchTroopCategory::DefaultBattle;
     march->AirPlaneId = planeId;
     march->Armys = troopInfo;
-    mLine = Make<MarchLineProperty>(false);
+    mLine = Make<MarchLineProperty>(/*cull=*/false);
     mLine->LoadAndAttach(mMarchT);
     mMover = Node::Create("MarchTroop", mMarchT);
     mTroop = MarchTroopRenderFactory::CreateMarchTroopRender({world, mPool, mMarchT}, march, mMover);

@@ -233,7 +233,7 @@ void TenLevelLotteryView::OnBind(Binder& node) {
 void TenLevelLotteryView::OnInitializeComponent() {
     mActivity->LotteryChanged.Subscribe({this, &TenLevelLotteryView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    mActivity->SendLadderBonusViewCommand(false);
+    mActivity->SendLadderBonusViewCommand(/*lottery=*/false);
 }
 
 void TenLevelLotteryView::RefreshView() {
@@ -246,7 +246,7 @@ void TenLevelLotteryView::RefreshView() {
 
 void TenLevelLotteryView::BtnLotteryClicked() {
     if (LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem) > 0)
-        return mActivity->SendLadderBonusViewCommand(true);
+        return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
     UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }});
 }
 

@@ -28,7 +28,8 @@ void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack,
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
     view->Root()->Get<VerticalLayout>()->Padding = {16, 16, 16, 12};  // the rankings' page has margins, this frame none
-    Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view.Raw(), &LeagueRankView::SetData}, true);
+    Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view.Raw(), &LeagueRankView::SetData},
+                                                              /*isShowWaiting=*/true);
     return view;
 }
 

@@ -254,8 +254,10 @@ void MazeMapController::OnStatueGone(const Road& road) {
         return ToastOf("secret_exploration_16", Lang::GetString(name));
     }
     UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))
-        ->OnViewClosed.AddListener(
-            {this, [this] { mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }}, false); }});
+        ->OnViewClosed.AddListener({this, [this] {
+                                        mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }},
+                                                                          /*asksFirst=*/false);
+                                    }});
 }
 
 void MazeMapController::TouchSwitch(const Road& road) {

@@ -45,8 +45,8 @@ public:
     static int32_t GetHeroMaxPowerAVGLevel();                        // the level for which the maze is made
 
     // ---- for its battles ----
-    float GetAttackBuffValue(const HeroCardInfo& hero) const { return SumOfBuffs(hero, true); }
-    float GetHpBuffValue(const HeroCardInfo& hero) const { return SumOfBuffs(hero, false); }
+    float GetAttackBuffValue(const HeroCardInfo& hero) const { return SumOfBuffs(hero, /*ofAttack=*/true); }
+    float GetHpBuffValue(const HeroCardInfo& hero) const { return SumOfBuffs(hero, /*ofAttack=*/false); }
     void ResetTroopData();  // keeps what is left of those who fight
     SFSObject CreateAttackerConfigData(bool isWin);
 

@@ -90,7 +90,7 @@ void RTSMazeActivityView::OnTask(const ActivityTaskList::Task& row) {
     const Ref<GoalTaskModel> task = Cast<GoalTaskModel>(row);
     if (task->CanReceive()) return mActivity->GetRTSMazeActivityTaskRewardCmd(*task);
     if (ActivitySevendayTrainGotoType{task->JumpType} == ActivitySevendayTrainGotoType::SECRET_EXPLORATION_PROGRESS)
-        return mTopTab->SetSelectTab(0, true);
+        return mTopTab->SetSelectTab(0, /*sendCallback=*/true);
     task->Go();
 }
 

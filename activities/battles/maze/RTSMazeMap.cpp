@@ -89,7 +89,9 @@ public:
 
 RTSMazeMap::RTSMazeMap() : mActivity(GetActivity<RTSMazeActivity>()) { SetAsset("activity"); }
 
-void RTSMazeMap::Open() { UIManager::Instance().CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, true); }
+void RTSMazeMap::Open() {
+    UIManager::Instance().CreateActionBarView<RTSMazeMap>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 
 void RTSMazeMap::OnCreateProvider() {
     const auto map = Rts_Maze_MapConfig::GetDataById(mActivity->MapController->MapModel.MapId);

@@ -58,7 +58,7 @@ void MilitaryRankJumpModel::ParseFrom(const SFSObject& data) {
 void MilitaryRankJumpModel::StartJump() const {
     const Ref<const MilitaryRankJumpModel> kept = this;  // its window goes
     const int32_t id = TypeExtension::ToInt(Param1);
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     switch (MilitaryJumpType) {
         case EnumMilitaryJump::Hero: return ShowHero(id);
         case EnumMilitaryJump::Airplane: return ShowPlane(Param1);

@@ -212,7 +212,8 @@ ActivityMilitaryRankMainView::ActivityMilitaryRankMainView() : mActivity(GetActi
 ActivityMilitaryRankMainView::~ActivityMilitaryRankMainView() = default;
 
 void ActivityMilitaryRankMainView::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(ViewLayer::ActionBarView, false);
+    UIManager::Instance().CreateActionBarView<ActivityMilitaryRankMainView>(ViewLayer::ActionBarView,
+                                                                            /*isFullScreen=*/false);
 }
 
 void ActivityMilitaryRankMainView::OnCreateProvider() {

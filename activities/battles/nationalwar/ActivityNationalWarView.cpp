@@ -80,7 +80,7 @@ private:
     void OnVisitKing() {
         constexpr RapidVector2Int throne{600, 600};
         const int32_t server = GetActivity<ActivityNationalWarThrone>()->Model.ServerId;
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         Systems().WorldMap()->EnterWorldWithCheck(server, throne.x, throne.y);
     }
 
@@ -170,7 +170,7 @@ void ActivityNationalWarView::OnFirstTab() {
         mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
     else if (tab == Countries)
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
-    if (tab != War) mSecondTab->SetSelectTab(0, false);
+    if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
     OnSecondTab();
 }
 

@@ -51,7 +51,7 @@ void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
     const PeakBattleAttackModel& city = side.City;
     const Ref<HQSkin3DView>& model = mCities[place];
     const AssetBundleCacheContext skin =
-        BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, false);
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(city.Level, city.SkinId, /*withSetting=*/false);
     const bool isHere = !AssetDownloader::NeedDownload(skin.Loader, skin.Locator);
     model->ShowSkin(isHere ? city.SkinId : 0, city.Level);
     if (!isHere) {

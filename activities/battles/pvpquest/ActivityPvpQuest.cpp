@@ -21,7 +21,7 @@ void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
 void ActivityPvpQuestModel::Go() const {
     using enum EnumActivityEventType;
     if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(kEventTypeSinglePVP);
 }
 

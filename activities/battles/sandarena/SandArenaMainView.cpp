@@ -104,9 +104,9 @@ void SandArenaMainView::ShowRanks() {
     const SandArenaDataProvider& ranks = mActivity->Provider;
     BusyIndicator->SetActive(false);
     DisplayContent->SetActive(true);
-    mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", true, true);
+    mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, true);
     mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
-    mTab->SetSelectTab(PlayerTab, false);
+    mTab->SetSelectTab(PlayerTab, /*sendCallback=*/false);
     OnTabChange(PlayerTab);
 }
 

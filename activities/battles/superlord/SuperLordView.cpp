@@ -55,7 +55,7 @@ void SuperLordView::RefreshView() {
 // ---- below the tabs ----
 
 void SuperLordView::OnFirstTab() {
-    mSecondTab->SetSelectTab(Personal, false);
+    mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
     EnterType();
 }
 

@@ -114,7 +114,7 @@ void ActivityThroneView::ShowRanks() {
     if (mSecondTab->SelectedIndex() == Alliance)
         ShowRanking(mActivityRankRewardAllianceView).ShowView(ranks.SelfSAllianceModel, ranks.FinalAlRewards);
     else if (mSecondTab->SelectedIndex() == Groups)
-        ShowRanking(mActivityKingScroeGroupView, false)
+        ShowRanking(mActivityKingScroeGroupView, /*withHistory=*/false)
             .InitActivityKingScroeGroupView(ThroneData().ActivityKingScoreAllGroupModel);
     else
         ShowRanking(mActivityRankRewardPlayerView).ShowView(ranks.SelfModel, ranks.FinalRankRewards);

@@ -78,7 +78,7 @@ void ThroneTreasureOperation::ScheduleReminders() const {
         if (left <= 0) continue;
         const std::string text =
             entry.TextId < 1 ? "kingdomgiftsendmessage" : "w" + std::to_string(firstText + entry.TextId);
-        notify.SendNotification(reminder, Lang::GetString(text), left, true);
+        notify.SendNotification(reminder, Lang::GetString(text), left, /*cancelOldNotify=*/true);
     }
 }
 
@@ -108,7 +108,7 @@ private:
     void OnInitializeComponent() override {
         mOperation->SendClickCommand();
         Timer::Every(1, {this, &ThroneTreasureView::OnTimer}).AddTo(Disposables());
-        ShowState(false);
+        ShowState(/*canClaim=*/false);
         OnTimer();
     }
 

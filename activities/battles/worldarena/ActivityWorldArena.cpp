@@ -115,7 +115,7 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
 }
 
 void ActivityWorldArena::OnResultSeen() {
-    if (Page()) SendTeamMainViewCommand(true);
+    if (Page()) SendTeamMainViewCommand(/*showRankUpgradeView=*/true);
 }
 
 void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {

@@ -39,7 +39,7 @@ void ActivityWorldArenaView::OnInitializeComponent() {
 void ActivityWorldArenaView::StyledTabChanged(int32_t tab) {
     RemoveSubitemsFromNode(mLayerContent);
     mShown = nullptr;
-    if (tab == INDEX_TABTYPE_MAIN) return mActivity->SendTeamMainViewCommand(false);
+    if (tab == INDEX_TABTYPE_MAIN) return mActivity->SendTeamMainViewCommand(/*showRankUpgradeView=*/false);
     mShown = AddSubitemToNode<WorldArenaRewardView>(mLayerContent);
 }
 

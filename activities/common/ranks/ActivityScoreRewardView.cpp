@@ -70,7 +70,7 @@ void ActivityScoreRewardView::OnBind(Binder& node) {
 void ActivityScoreRewardView::InitActivityScoreRewardView(const Stages& rewardModels, int64_t currentScore) {
     mLblTitle->SetText(Lang::GetString(Lang::ScoreBefore));
     mLblScore->SetText(currentScore > 0 ? ResourcePresentSpec::GetFormattedResourceString(currentScore) : "0");
-    ShowStages(rewardModels, currentScore, false);
+    ShowStages(rewardModels, currentScore, /*showsScoreInRows=*/false);
 }
 
 void ActivityScoreRewardView::InitCustomizeRewardView(const Stages& rewardModels, int64_t total, int64_t current,
@@ -78,7 +78,7 @@ void ActivityScoreRewardView::InitCustomizeRewardView(const Stages& rewardModels
     mLblTitle->SetText(title);
     mLblScore->SetText(Format("{0:N0}", total));
     mScoreIcon->SetSprite(SpriteCollectionManager::GetSprite(iconName));
-    ShowStages(rewardModels, current, true);
+    ShowStages(rewardModels, current, /*showsScoreInRows=*/true);
 }
 
 void ActivityScoreRewardView::SetTitleAndScore(const std::string& title, const std::string& score, bool scoreVisible) {

@@ -127,7 +127,7 @@ auto ActivityCommonRewardView::OpenForLottery(const std::string& title, const It
 
 auto ActivityCommonRewardView::OpenForTDShop(const std::string& title, const ItemPresenterInfoList& rewards) -> View {
     RowList rows;
-    AddRewardRows(rows, rewards, true);
+    AddRewardRows(rows, rewards, /*takeClicks=*/true);
     return OpenRows(title, EnumActivityRewardViewSize::Large, std::move(rows));
 }
 

@@ -27,7 +27,7 @@ std::string NameInTable(int32_t id) {
 std::string NameOfHero(int32_t id) { return Lang::GetString(Format("HeroName_{0}", id)); }
 
 bool IsFeatureOpen(EnumUnlockType feature) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
 }
 
 // Goods may be locked until the player has a certain thing, such as a hero: its name, and where the button "Go" leads.

@@ -107,7 +107,7 @@ void PlayerMarketPanel::RefreshView() {
     if (ReactiveProperty<int64_t>* held = mMarket->Held())
         held->Subscribe({this, [this](int64_t count) { mLblGold->SetText(std::to_string(count)); }})
             .AddTo(WhileBound());
-    mSortTypeTab->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), false);
+    mSortTypeTab->SetSelectTab(static_cast<int32_t>(mMarket->Asked.By), /*sendCallback=*/false);
     mLblPage->SetText(Format("{0}/{1}", mMarket->Asked.Page, mMarket->SumPage));
     mEmpty->SetActive(mMarket->Listings.empty());
     ShowRows<MarketListingCell>(mTableView, mMarket->Listings, [this](MarketListingCell& cell, const auto& listing) {
@@ -145,8 +145,8 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto find = [this](const Ref<ItemPresenterInfo>& kind) {
         mMarket->Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
     };
-    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToFind), AsKinds(mMarket->Things()), false,
-                                  {this, find});
+    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToFind), AsKinds(mMarket->Things()),
+                                  /*needCount=*/false, {this, find});
     return false;
 }
 
@@ -192,7 +192,7 @@ void PlayerMarketPanel::PutOn(const Ref<MarketShelf>& shelf) {
         NewYearSellView::Open(Format(Lang::GetString(mMarket->Texts.AskToSell), mMarket->Currency().Name), *thing,
                               {this, putOn});
     };
-    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToSell), mMarket->Things(), true,
+    NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToSell), mMarket->Things(), /*needCount=*/true,
                                   {this, askPrice});
 }
 

@@ -38,7 +38,7 @@ private:
 class MarketThingCell : public UIItem {
 public:
     MarketThingCell() { SetAsset("activity"); }
-    void Binding(const Ref<ItemPresenterInfo>& thing) { SetData(thing, true); }
+    void Binding(const Ref<ItemPresenterInfo>& thing) { SetData(thing, /*showCount=*/true); }
     void SetData(const Ref<ItemPresenterInfo>& thing, bool showCount);
     void SetSelect(bool isSelected);
     Callback<> OnSelectAction;  // he has some, and taps it

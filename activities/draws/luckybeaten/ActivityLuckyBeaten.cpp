@@ -134,7 +134,8 @@ void ActivityLuckyBeaten::GetScoreCallBack(const SFSObject& data) {
     const int32_t score = data.EnsureGetInt("score");
     if (!mLuckyBeatenScoreView) mLuckyBeatenScoreView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
     mLuckyBeatenScoreView->InitActivityScoreRewardView(stages, score);
-    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(Lang::ScoreBefore), Format("{0:N0}", score), true);
+    mLuckyBeatenScoreView->SetTitleAndScore(Lang::GetString(Lang::ScoreBefore), Format("{0:N0}", score),
+                                            /*scoreVisible=*/true);
     mLuckyBeatenScoreView->SetDetailButtonCallback(
         {this, [this] { GameHelpSpec::ShowHelpTips(mActivity->FormatScores("luckybeaten_09")); }});
 }
@@ -181,7 +182,8 @@ void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
     Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad);
     const auto whenDone = [this] { mHammer->SetActive(false); };
     Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, whenDone});
-    if (strike.Type == LuckyRewardMessage::MesseageType::Normal) Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, true);
+    if (strike.Type == LuckyRewardMessage::MesseageType::Normal)
+        Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, /*fadeOut=*/true);
 }
 
 // ---- the big reward ----

@@ -17,7 +17,7 @@ ACTIVITY_MAKER(ActivityLuckyTreasure)
 
 void LuckyTreasureAchivementSelectRwdModel::ParseFrom(const SFSObject& data) {
     data.Read("t_id", Id).Read("picked", IsSelect);
-    Rwd = RewardItemFactory::CreateItemInfoByItemSFSObj(data.GetSFSObject("value"), false);
+    Rwd = RewardItemFactory::CreateItemInfoByItemSFSObj(data.GetSFSObject("value"), /*isMyGotReward=*/false);
 }
 
 void LuckyTreasureAchivementModel::ParseFrom(const SFSObject& data) {

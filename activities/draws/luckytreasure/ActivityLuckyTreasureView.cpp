@@ -162,7 +162,7 @@ void ActivityLuckyTreasureView::OnViewDataCallback() {
     mBtnOnce->SetPrice(mActivity->ViewModel.Once.Price);
     mBtnTen->SetPrice(mActivity->ViewModel.Ten.Price);
     ShowAchivements();
-    BtnTab->Select(0, true);
+    BtnTab->Select(0, /*force=*/true);
 }
 
 void ActivityLuckyTreasureView::ShowAchivements() {

@@ -66,7 +66,7 @@ void ActivityPokerView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mBtnBuy->SetUp(*mActivity);
-    ShowButtons("", false, 0);
+    ShowButtons("", /*canBuy=*/false, 0);
     mActivity->Changed.Subscribe({this, &ActivityPokerView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCmd();
 }
@@ -88,8 +88,10 @@ void ActivityPokerView::RefreshView() {
             ShowButtons("", offer.Pack().WasSet(), 164442);
             mBtnBuy->Show(offer);
             break;
-        case EnumActivityPokerStatus::canLottery: ShowButtons(Lang::GetString("confirm"), false, 164443); return Deal();
-        default: ShowButtons("", false, 164470);
+        case EnumActivityPokerStatus::canLottery:
+            ShowButtons(Lang::GetString("confirm"), /*canBuy=*/false, 164443);
+            return Deal();
+        default: ShowButtons("", /*canBuy=*/false, 164470);
     }
     TurnAllCards(true);
 }
@@ -181,9 +183,9 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     AllowSelection(false);
     TurnAllCards(true);
     if (mActivity->HasNext)
-        ShowButtons(Lang::GetString(164471), false, 164443);
+        ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);
     else
-        ShowButtons("", false, 164470);
+        ShowButtons("", /*canBuy=*/false, 164470);
 }
 
 }  // namespace Poker

@@ -46,7 +46,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(eventCatcher);
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
-    mPhoto = Make<HeroPhotoItem>(m_sprHero, false);
+    mPhoto = Make<HeroPhotoItem>(m_sprHero, /*isFull=*/false);
     m_nodeUltra->SetActive(false);
     mDrawn->SetActive(false);
     for (size_t i = 0; i < places; ++i) {

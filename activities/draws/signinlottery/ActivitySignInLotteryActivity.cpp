@@ -82,7 +82,7 @@ void ActivitySignInLotteryActivity::DoLotteryResult() {
     for (const char* key : {"rwd", "fin_rwd"})  // the second comes with the last star
         if (const SFSArray rewards = result.GetSFSArray(key))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::FlyAnimation,
-                                                                         true);
+                                                                         /*isMyGotReward=*/true);
     if (result.ContainsKey("fin_rwd") && mWheel.Lock()) SendGetDataCmd();
 }
 

@@ -30,7 +30,7 @@ void ValentineDayTaskModel::ParseFrom(const SFSObject& data) {
 
 void ValentineDayTaskModel::Go() const {
     const ActivitySevendayTrainGotoType type{Type};  // the model may end with its page
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }
 

@@ -64,7 +64,7 @@ void NoticeView::ShowNext() {
     mLabelContent->GetNode()->SetActive(sections == 0 && !isFaq);
     if (sections == 0 && !isFaq) SetLabelContent(*mLabelContent, notice.Content);
     mBtnFaq->SetActive(isFaq);
-    if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnFaq))->SetDirection(-90, false);
+    if (isFaq && !mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnFaq))->SetDirection(-90, /*flip=*/false);
     mBtnMail->SetActive(!notice.MailUid.empty());
     mContent->SetAnchoredPosition({});
 }
@@ -76,7 +76,7 @@ void NoticeView::SetLabelContent(UIRichText& label, const std::string& contents)
     label.OnLinkClick = [text](const std::string& link) {
         if (!text.Place) return text.OpenPage(link);
         UIManager::Instance().BackToUIMain();
-        Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, true);
+        Systems().WorldMap()->EnterWorldWithCheck(text.Place->x, text.Place->y, /*autoClick=*/true);
     };
 }
 

@@ -65,7 +65,7 @@ void ActivityCommonPuzzleView::OnCheckReward() {
         view->CloseAlert();
         GoToPacks();
     };
-    view->ShowRewardItemLIst(mActivity->Info.Rewards(), false, true, {view, goToPacks});
+    view->ShowRewardItemLIst(mActivity->Info.Rewards(), /*isReceived=*/false, /*canReceive=*/true, {view, goToPacks});
     view->SetCostBtnText(Lang::GetString(111014));
 }
 

@@ -30,7 +30,8 @@ void GardenLifeRewardModel::ParseFrom(const SFSObject& data) {
     for (const SFSObject& need : data.GetSFSArray("need").Objects())
         if (need.ContainsKey("id")) Costs.push_back(Cost::OfItem(need.EnsureGetInt("id"), need.EnsureGetInt("num")));
     if (const SFSObject reward = data.GetSFSObject("reward"))
-        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward, false);
+        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward,
+                                                     /*isMyGotReward=*/false);
 }
 
 void GardenLifeModel::ParseFrom(const SFSObject& data) {

@@ -67,7 +67,8 @@ void ActivityGhostRichmanGameModel::TakeBoard(const SFSObject& panel) {
     for (const SFSObject& cell : cells) {
         Ref<ItemPresenterInfo> reward;
         if (const SFSObject record = cell.GetSFSObject("ra"))
-            reward = RewardItemFactory::CreateRewardItem(EnumRewardType{record.EnsureGetInt("type")}, record, false);
+            reward = RewardItemFactory::CreateRewardItem(EnumRewardType{record.EnsureGetInt("type")}, record,
+                                                         /*isMyGotReward=*/false);
         Items.push_back(reward ? reward : Make<ActivityGhostRichmanMaterial>(0, 0));
     }
 }
@@ -99,7 +100,8 @@ void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
     Left = limit > 0 ? std::max(limit - data.EnsureGetInt("b_c"), 0) : -1;
     IsChecked = UserDefaultSecured::GetBoolForKeyWithUserId(TipsKey(Id), true);
     if (const SFSObject reward = data.GetSFSObject("ra"))
-        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward, false);
+        Reward = RewardItemFactory::CreateRewardItem(EnumRewardType{reward.EnsureGetInt("type")}, reward,
+                                                     /*isMyGotReward=*/false);
     const ActivityGhostRichmanGameModel& game = GetActivity<ActivityGhostRichman>()->GameModel;
     for (const SFSObject& need : data.GetSFSArray("c_l").Objects())
         Costs.push_back({game.Material(need.EnsureGetInt("id")), need.EnsureGetInt("num")});
@@ -260,7 +262,7 @@ void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleEx
         if (const ItemPresenterInfoList gains = MaterialsIn(reply); !gains.empty())
             UIManager::CreateGetRewardListAlert(gains);
         std::erase(Offers.Models, offer);
-        if (Offers.Models.empty()) CmdGetExchangePanel(false);  // there may be more
+        if (Offers.Models.empty()) CmdGetExchangePanel(/*isNew=*/false);  // there may be more
         Offers.Changed.OnNext();
         RefreshRedPoint();
     };
@@ -270,7 +272,7 @@ void ActivityGhostRichman::CmdBuyMaterial(const Ref<ActivityGhostRichmanSingleEx
         .OnError({this,
                   [this](const std::string& code) {  // somebody else may have been faster
                       SFSCommand::HanlePopDuplicateMsg(code);
-                      CmdGetExchangePanel(true);
+                      CmdGetExchangePanel(/*isNew=*/true);
                   }})
         .Send({this, onSwapped});
 }

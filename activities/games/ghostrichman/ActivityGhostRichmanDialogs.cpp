@@ -67,11 +67,11 @@ void ActivityGhostRichmanRecordView::OnBind(Binder& node) { node("mInfoList", mI
 
 void ActivityGhostRichmanRecordView::OnInitializeComponent() {
     const auto loadMore = [this] {
-        if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(false);
+        if (mInfoList->IsContentBottom(0)) mActivity->CmdGetRecord(/*isNew=*/false);
     };
     mInfoList->onTableViewEndDrag.AddListener({this, loadMore});
     mActivity->Records.Changed.Subscribe({this, &ActivityGhostRichmanRecordView::RefreshUI}).AddTo(Disposables());
-    mActivity->CmdGetRecord(true);
+    mActivity->CmdGetRecord(/*isNew=*/true);
 }
 
 void ActivityGhostRichmanRecordView::RefreshUI() {
@@ -93,8 +93,8 @@ void ActivityGhostRichmanGroundingView::OnBind(Binder& node) {
 }
 
 void ActivityGhostRichmanGroundingView::OnInitializeComponent() {
-    ShowMaterials(mFrom, false);
-    ShowMaterials(mTo, true);
+    ShowMaterials(mFrom, /*isToGet=*/false);
+    ShowMaterials(mTo, /*isToGet=*/true);
     Choose(mFrom, 0);
 }
 

@@ -212,12 +212,12 @@ void ActivityGhostRichmanExchangeView::OnBind(Binder& node) { node("mTabView", m
 void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
     mTabView->onTableViewEndDrag.AddListener({this, [this] {
                                                   if (mTabView->IsContentBottom(0))
-                                                      mActivity->CmdGetExchangePanel(false);
+                                                      mActivity->CmdGetExchangePanel(/*isNew=*/false);
                                               }});
     mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshUI}).AddTo(Disposables());
 }
 
-void ActivityGhostRichmanExchangeView::OnShow() { mActivity->CmdGetExchangePanel(true); }
+void ActivityGhostRichmanExchangeView::OnShow() { mActivity->CmdGetExchangePanel(/*isNew=*/true); }
 
 void ActivityGhostRichmanExchangeView::RefreshUI() {
     mNoTips->SetActive(mActivity->Offers.Models.empty());

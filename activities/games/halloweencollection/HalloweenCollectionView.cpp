@@ -119,7 +119,7 @@ void HalloweenCollectionView::SetView() {
         const Ptr<HalloweenCollectionTabModel> model = mActivity->GetTab(tab);
         mTabView->SetTab(tab, model ? model->TabDes : "");
     }
-    mTabView->SetSelectTab(0, false);
+    mTabView->SetSelectTab(0, /*sendCallback=*/false);
     OnTabChanged(0);
 }
 

@@ -73,10 +73,11 @@ private:
 class HeroCardExchangeCardView : public UIItem {
     void OnBind(Binder& node) override {
         node("Line/mLblCountDown", mLblCountDown)("Table/mCardMatrixRoot", mCardMatrixRoot)("Table/mNoCard", mNoCard);
-        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnBtnGo(false); });
-        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnBtnGo(true); });
-        node("Bottom/mPackage",
-             [this] { NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, true); });
+        node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnBtnGo(/*isBuy=*/false); });
+        node("Bottom/mBtnBuy", mBtnBuy, [this] { OnBtnGo(/*isBuy=*/true); });
+        node("Bottom/mPackage", [this] {
+            NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, /*needCount=*/true);
+        });
     }
 
     void OnInitializeComponent() override {
@@ -128,9 +129,9 @@ class HeroCardExchangeCardView : public UIItem {
         if (game.IsInGame()) return ToastOf(Lang::WaitAMoment);
         if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
-        if (!isBuy) return mActivity->Start(false);
+        if (!isBuy) return mActivity->Start(/*isBuy=*/false);
         if (!CheckGold(game.GoldCost)) return;
-        const auto start = [activity = mActivity.Raw()] { activity->Start(true); };
+        const auto start = [activity = mActivity.Raw()] { activity->Start(/*isBuy=*/true); };
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166293), game.GoldCost), {mActivity, start});
     }
 

@@ -61,7 +61,7 @@ void ActivityMidAutumnGuessGameView::ShowQuestion() {
     const ActivityMidAutumnGuessSingleGameModel& question = *mActivity->Questions[mQuestionIndex];
     mCanClick = true;
     mCount->SetText(Format("{0}/{1}", mQuestionIndex + 1, mActivity->Questions.size()));
-    mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", false);
+    mHero3dView->Show(*question.Hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", /*isShowHeroEffect=*/false);
     for (size_t i = 0; i < mBtns.size(); ++i) {
         const bool isOffered = i < question.AnswerList.size();
         mBtns[i]->GetNode()->SetActive(isOffered);
@@ -128,7 +128,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
 void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
     mPostView->SetActive(index == 0);
     mGameView->Hide();
-    GuardRunningGame(*mActivity, false);
+    GuardRunningGame(*mActivity, /*isRunning=*/false);
     mTaskView->SetActive(index == 1);
     mRankNode->SetActive(index == 2);
     if (index == 1) mActivity->CmdGetTask();

@@ -121,7 +121,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
     mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));
     mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
-    GuardRunningGame(*mActivity, true);
+    GuardRunningGame(*mActivity, /*isRunning=*/true);
     RefreshUI();
     ShowTray();
     mPieceList->ResetScroll();
@@ -199,7 +199,7 @@ void ActivityQixiPuzzleGameView::EndGame() {
         RefreshUI();
     };
     mClock.Dispose();
-    GuardRunningGame(*mActivity, false);
+    GuardRunningGame(*mActivity, /*isRunning=*/false);
     mActivity->CmdEndPuzzle(mCurrentIndex, std::max(mClientTime, 0), {this, onOver});
 }
 

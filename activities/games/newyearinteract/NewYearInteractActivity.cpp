@@ -29,7 +29,7 @@ void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
 
 void NewYearInteractTaskModel::Go() const {
     if (TaskType == toReceive) return GetActivity<NewYearInteractActivity>()->ShowHistory();
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
 }
 

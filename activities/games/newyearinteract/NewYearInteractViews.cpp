@@ -49,7 +49,7 @@ void NewYearInteractMainView::OnTabChanged(int32_t index) {
     mNodeRank->SetActive(index == 1);
     mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
     if (index != 1) return;
-    mRankTabBtn->Select(0, true);
+    mRankTabBtn->Select(0, /*force=*/true);
     if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 

@@ -182,9 +182,9 @@ void NewYearStickerActivity::SendRewardCommand(const std::string& id, bool isFin
 }
 
 void NewYearStickerActivity::SendStickerRecipeRewardCommand(int32_t recipeId) {
-    SendRewardCommand(std::to_string(recipeId), false);
+    SendRewardCommand(std::to_string(recipeId), /*isFinal=*/false);
 }
-void NewYearStickerActivity::SendFinalRewardCommand() { SendRewardCommand("", true); }
+void NewYearStickerActivity::SendFinalRewardCommand() { SendRewardCommand("", /*isFinal=*/true); }
 
 // ---- the store ----
 

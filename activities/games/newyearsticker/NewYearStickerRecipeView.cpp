@@ -86,7 +86,8 @@ NewYearStickerRecipeView::NewYearStickerRecipeView() : mActivity(GetActivity<New
 NewYearStickerRecipeView::~NewYearStickerRecipeView() = default;
 
 void NewYearStickerRecipeView::Open() {
-    UIManager::Instance().CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<NewYearStickerRecipeView>(ViewLayer::ActionBarView,
+                                                                        /*isFullScreen=*/true);
 }
 
 void NewYearStickerRecipeView::OnCreateProvider() {

@@ -121,7 +121,7 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
 
 // Who leaves in the middle of a game has its score reported, and is told the result the next time.
 void ActivityShootBallonGamePanel::OnDestroy() {
-    if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mCurHitCount, false);
+    if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/false);
     UIItem::OnDestroy();
 }
 
@@ -164,7 +164,7 @@ void ActivityShootBallonGamePanel::OnStarted() {
     if (!IsVisible()) return;
     mIsPlaying = true;
     mIsReported = false;
-    GuardRunningGame(*mActivity, true);
+    GuardRunningGame(*mActivity, /*isRunning=*/true);
     mStages = mActivity->DifficultyModels;
     mCurDifficultyIndex = 0;
     ShowHits(0);
@@ -181,8 +181,8 @@ void ActivityShootBallonGamePanel::StopGame() {
     if (mMoveTweener) mMoveTweener->Kill();
     mAttackBtn->SetActive(false);
     mIsReported = true;
-    GuardRunningGame(*mActivity, false);
-    mActivity->CmdGameOver(mCurHitCount, true, {this, &ActivityShootBallonGamePanel::OnOver});
+    GuardRunningGame(*mActivity, /*isRunning=*/false);
+    mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/true, {this, &ActivityShootBallonGamePanel::OnOver});
 }
 
 // He may still be shooting when it ends: the start comes back where he shot only after he has seen the result.

@@ -33,7 +33,7 @@ public:
         if (info->HasReward) return;
         Desc->SetText(info->Desc());
         if (!info->RewardInfo) return;
-        Reward->SetData(info->RewardInfo, false, info->CanReward());
+        Reward->SetData(info->RewardInfo, /*got=*/false, info->CanReward());
         const auto claim = [info] { GetActivity<StoryBookActivity>()->SendComicReward(info); };
         if (info->CanReward()) Reward->SetClickCallBack({this, claim});
     }

@@ -163,7 +163,8 @@ void ToyAdventurePrepareView::RefreshMembers() {
 
 bool ToyAdventurePrepareView::CheckAlliance() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"), [] { JoinAllianceJumper(true).Goto(); });
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"),
+                                  [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
     return false;
 }
 

@@ -16,8 +16,8 @@ ActivityAirTransferSelectView::ActivityAirTransferSelectView() : mActivity(GetAc
 ActivityAirTransferSelectView::~ActivityAirTransferSelectView() = default;
 
 void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> onChosen) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<ActivityAirTransferSelectView>(ViewLayer::ActionBarView,
+                                                                                               /*isFullScreen=*/true);
     view->mSlot = slot;
     view->OnClickCell = std::move(onChosen);
     Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(

@@ -104,12 +104,12 @@ void CrazyRobotCell::OnInitializeComponent() {
 // A page that comes into view begins with its first tab; one whose robot has changed stays where it is.
 void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     mModel = robot;
-    if (std::exchange(mShownRobot, robot->I) != robot->I) mTabs->SetSelectTab(Attributes, false);
+    if (std::exchange(mShownRobot, robot->I) != robot->I) mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
     RefreshView();
 }
 
 void CrazyRobotCell::SelectTab(int32_t tab) {
-    if (tab < static_cast<int32_t>(mTabs->TabCount())) mTabs->SetSelectTab(tab, true);
+    if (tab < static_cast<int32_t>(mTabs->TabCount())) mTabs->SetSelectTab(tab, /*sendCallback=*/true);
 }
 
 void CrazyRobotCell::RefreshView() {
@@ -176,12 +176,15 @@ void CrazyRobotCell::ShowAttributes() {
     const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
     const bool leadsToPacks =
         Config().Switch.ItemSwitch.GiftPackJumpSwitch && Config().Switch.ClientSwitches.RobotJumpSwitch;
-    if (mModel->Ia && mModel->Nefs.empty()) return SetConfirm(Lang::GetString("max_level"), true, false);
+    if (mModel->Ia && mModel->Nefs.empty())
+        return SetConfirm(Lang::GetString("max_level"), /*isGreen=*/true, /*isEnabled=*/false);
     if (mModel->Ia)
-        return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), false, true);
-    if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), false, true);
-    if (leadsToPacks || Config().IAPIntergrationModel.Switch) return SetConfirm(Lang::GetString(162676), false, true);
-    SetConfirm(Lang::GetString("get_direct"), true, true);
+        return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
+                          /*isEnabled=*/true);
+    if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
+    if (leadsToPacks || Config().IAPIntergrationModel.Switch)
+        return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);
+    SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
 // Of the skills that it hasn't learned: the one for the lowest level, or the first in the list.
@@ -199,7 +202,7 @@ void CrazyRobotCell::ShowSkills() {
                          std::ranges::count(mModel->Rs, skill->Rs) > 0);
         });
     std::vector<Cost> costs;
-    const Ref<CrazyRobotRsiModel> next = NextSkill(false);
+    const Ref<CrazyRobotRsiModel> next = NextSkill(/*byLevel=*/false);
     if (next)
         for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
@@ -219,7 +222,7 @@ void CrazyRobotCell::ShowWeapon() {
     for (const auto& row : weaponEffects)
         if (robot.I == row.robot)
             CreateRemoteEffect(AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle"), row.effect,
-                               mNodeWeaponAni, 0, false, nullptr, &mWeaponEffect);
+                               mNodeWeaponAni, 0, /*includeLoadDuration=*/false, nullptr, &mWeaponEffect);
 
     using Effects = RefList<CrazyRobotWeaponEffectModel>;
     const Effects now = robot.CurrentWeaponInfo ? robot.CurrentWeaponInfo->Effect : Effects();
@@ -267,7 +270,7 @@ void CrazyRobotCell::ConfirmAttributes() {
 }
 
 void CrazyRobotCell::ConfirmSkill() {
-    const Ref<CrazyRobotRsiModel> skill = NextSkill(true);
+    const Ref<CrazyRobotRsiModel> skill = NextSkill(/*byLevel=*/true);
     if (!skill) return;
     if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);

@@ -45,7 +45,7 @@ void AddGain(const Effects& before, const Effects& now) {
                                                                                    GESourceType::CRAZY_ROBOT);
 }
 
-void FlyPower(int64_t gain) { Systems().Player()->PowerCtrl.FlyPowerAddAlert(gain, false); }
+void FlyPower(int64_t gain) { Systems().Player()->PowerCtrl.FlyPowerAddAlert(gain, /*moveToPowerNode=*/false); }
 
 }  // namespace
 
@@ -57,7 +57,7 @@ void CrazyRobotOperation::OnAddPushCommandHandler() {
 
 void CrazyRobotOperation::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    SendGetData(false);
+    SendGetData(/*justAC=*/false);
 }
 
 Callback<SFSObject> CrazyRobotOperation::OnRegisterPushInitExtDataHandler() {
@@ -220,7 +220,7 @@ void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     DataProvider->Crdr = pack.RobotID;
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();
-    SendGetData(false);
+    SendGetData(/*justAC=*/false);
     UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),
                                   [id = pack.RobotID] { CrazyRobotView::Open(id); });
 }

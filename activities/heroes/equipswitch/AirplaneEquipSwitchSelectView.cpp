@@ -13,8 +13,8 @@ AirplaneEquipSwitchSelectView::~AirplaneEquipSwitchSelectView() = default;
 
 void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& pieces,
                                          Callback<Ref<AirplaneEquipInfo>> onChosen) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<AirplaneEquipSwitchSelectView>(ViewLayer::ActionBarView,
+                                                                                               /*isFullScreen=*/true);
     view->SelectCallBack = std::move(onChosen);
     view->mGrid->SetCards(pieces);
 }

@@ -64,7 +64,7 @@ void ActivityHeroDirectReplaceActivity::OnExchanged(const std::string& uuid, con
     for (const SFSObject& item : reply.GetSFSArray("items").Objects())
         ItemViews::Bag().UpdateItemCount(item.EnsureGetInt("id"), item.EnsureGetInt("count"));
     const SFSObject data = reply.GetSFSObject("hero");
-    Exchanged.OnNext(data ? heroes.AddHero(data, true) : nullptr);
+    Exchanged.OnNext(data ? heroes.AddHero(data, /*isNewGotHero=*/true) : nullptr);
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);
     Changed.OnNext();
 }
@@ -126,7 +126,7 @@ void ActivityHeroUpgradeQualityActivity::OnReborn(const std::string& uuid, const
     const int32_t newKind = hero && ModelOf(*hero) ? ModelOf(*hero)->NewHeroId : 0;
     ParseFrom(reply);
     if (newKind > 0) {
-        hero->SetSpecId_Force(newKind, true);
+        hero->SetSpecId_Force(newKind, /*isMyself=*/true);
         HeroSources::Heroes().HeroListManager.RefreshHero(hero);
         Exchanged.OnNext(hero);
     }

@@ -145,7 +145,7 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
         mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
-    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty(), false);
+    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty(), /*sendCallback=*/false);
     mTab->GetNode()->SetActive(!heroes.empty() && !planes.empty());
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {

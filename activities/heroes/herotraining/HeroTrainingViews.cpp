@@ -164,7 +164,7 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
         return ShowValueRows(HeroPromotionRows::OfLevel(hero, nullptr));
     }
     const int32_t append = mTraining->LevelUpInfo.TotalExp;
-    const HeroCardInfo::Upgrade gain = append > 0 ? hero.GetMaxUpgradeLevelWithAddExp(append, false)
+    const HeroCardInfo::Upgrade gain = append > 0 ? hero.GetMaxUpgradeLevelWithAddExp(append, /*limitCurStar=*/false)
                                                   : HeroCardInfo::Upgrade{.TotalNeedExp = hero.NextLvExp};
     mExp->ShowLevel(hero, append, gain);
     const Ref<HeroCardInfo> preview = HeroCardInfo::CreatePreviewHero(hero);
@@ -298,7 +298,8 @@ void ActivitySkillTrainingView::OnRaised(const Ref<HeroCardInfo>& hero) {
     RaiseHeroPage::OnRaised(hero);
     mSelectHero = chosen ? chosen : hero;
     ShowHero(mSelectHero);
-    mExp->Bar->PlayGain(true, std::fmod(HeroRankSpec::RankExpToProgress(hero->RankLevel(), hero->RankExp()), 1.0f));
+    mExp->Bar->PlayGain(/*isNewLevel=*/true,
+                        std::fmod(HeroRankSpec::RankExpToProgress(hero->RankLevel(), hero->RankExp()), 1.0f));
 }
 
 void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Ref<HeroCardInfo>& newHero) {
@@ -336,7 +337,7 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);
     mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::StyledTabChanged});
     const auto first = std::ranges::find(isOpen, true);
-    mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), true);
+    mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), /*force=*/true);
     mTopTab->GetNode()->SetActive(std::ranges::count(isOpen, true) > 1);
 }
 

@@ -63,7 +63,7 @@ void ActivityLinkCollectionView::ShowSlot(size_t index, const ActivityLinkCollec
     if (item.ActiveState == CanActive && !wasActive)
         Tween::Value<float>(glow, 1, 0, 0.5,
                             {glow, [glow = glow.Raw()](float alpha) { ImageExtension::SetAlpha(glow, alpha); }})
-            ->SetLoops(Tween::Endless, true);
+            ->SetLoops(Tween::Endless, /*yoyo=*/true);
 }
 
 void ActivityLinkCollectionView::OnClickItem(int itemIdx) {

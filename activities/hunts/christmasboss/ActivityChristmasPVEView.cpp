@@ -152,7 +152,7 @@ void ActivityChristmasPVEView::OnInitializeComponent() {
 
 void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
     mFirstTab->GetNode()->SetActive(false);
-    mFirstTab->SetSelectTab(Recharge, true);
+    mFirstTab->SetSelectTab(Recharge, /*sendCallback=*/true);
 }
 
 // Each tab asks anew.
@@ -217,8 +217,8 @@ ActivityChristmasPVERankView::ActivityChristmasPVERankView() : mActivity(GetActi
 ActivityChristmasPVERankView::~ActivityChristmasPVERankView() = default;
 
 void ActivityChristmasPVERankView::Open() {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasPVERankView>(ViewLayer::ActionBarView,
+                                                                                              /*isFullScreen=*/true);
     view->mActivity->SendGetRankCommand();
 }
 
@@ -248,9 +248,9 @@ void ActivityChristmasPVERankView::RefreshView() {
     mDamageRank->SetActive(isOfPlayers);
     if (!ranks.PlayerRanks.SelfModel) return;
     mAllianceRankView->ShowView(ranks.AllianceRanks.SelfModel, ranks.AllianceRanks.FinalRankRewards,
-                                Lang::GetString("christmas_pve_rank3"), false);
+                                Lang::GetString("christmas_pve_rank3"), /*iconVisible=*/false);
     mDamageRankView->ShowView(ranks.PlayerRanks.SelfModel, ranks.PlayerRanks.FinalRankRewards,
-                              Lang::GetString("christmas_pve_rank4"), false);
+                              Lang::GetString("christmas_pve_rank4"), /*iconVisible=*/false);
 }
 
 }  // namespace ChristmasPve

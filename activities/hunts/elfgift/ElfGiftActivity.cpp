@@ -29,9 +29,10 @@ void ElfGiftActivity::SendJumpCMD() {
     Request("ice.spirit.gift.jump").Waiting().Send([](const SFSObject& reply) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
         WorldMapSystem& world = *Systems().WorldMap();
-        UIManager::Instance().BackToUIMain(true);
-        world.EnterWorldWithCheck(place.x, place.y, false,
-                                  {&world, [place, &world] { world.EnterWorldWithCheck(place.x, place.y, true); }});
+        UIManager::Instance().BackToUIMain();
+        world.EnterWorldWithCheck(
+            place.x, place.y, /*autoClick=*/false,
+            {&world, [place, &world] { world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true); }});
     });
 }
 

@@ -236,13 +236,14 @@ void LightDarkMissionDetailView::GoToMission() {
     if (!mActivity->ActiveItemInfo) return;
     const LightDarkMissionInfoModel mission = mActivity->ActiveItemInfo->MissionInfo;
     WorldMapSystem& world = *Systems().WorldMap();
-    const Callback<> tap{&world,
-                         [&world, mission] { world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, true); }};
+    const Callback<> tap{&world, [&world, mission] {
+                             world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/true);
+                         }};
     const Callback<> look{&world, [&world, mission, tap] {
                               world.DataController().SendGetSingleTileDataCommand({mission.X, mission.Y}, tap);
                           }};
     UIManager::Instance().BackToUIMain();
-    world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, false, look);
+    world.EnterWorldWithCheck(mission.Sid, mission.X, mission.Y, /*autoClick=*/false, look);
 }
 
 }  // namespace LightDark

@@ -113,7 +113,7 @@ void MonsterCampActivity::GetMoreBullets() {
         if (isBought && Systems().Item()->BagItemManager().GetItemCount(item->Id) > 0)
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
     };
-    items.ShowItemStoreBuy(item, false, {}, use, limit, true);
+    items.ShowItemStoreBuy(item, /*isHotShop=*/false, {}, use, limit, /*isShowSecondConfirm=*/true);
 }
 
 }  // namespace MonsterCamp

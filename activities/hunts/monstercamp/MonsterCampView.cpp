@@ -113,7 +113,8 @@ void MonsterCampView::OnBtnButtomClick() {
         return void(UIManager::CreateConfirmAlert(Lang::GetString("monstercamp_switchmode_tips"),
                                                   {mActivity, &MonsterCampActivity::SendSwitchModel}));
     IAPSystem& shop = *Systems().IAP();
-    shop.ShowPackageListView(shop.DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID), true);
+    shop.ShowPackageListView(shop.DataProvider.GetGoldExchangeItem(MonsterCampActivity::IAP_ITEM_ID),
+                             /*closeAfterPurchase=*/true);
 }
 
 void MonsterCampView::OnBtnRewardClick() {

@@ -68,7 +68,7 @@ private:
 
     void Find() {
         const QuestJumper way = WorldMapFindTargetJumper(Shown().Target, Shown().Level);
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         way.Goto();
     }
 

@@ -37,9 +37,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mPhase", mPhase)("mLblCount", mLblCount)("mItems", mBar);
-        node("Center/Box", mBox, [this] { Select(true); });
+        node("Center/Box", mBox, [this] { Select(/*isBox=*/true); });
         node("Center/Box/mLayerBox", mLayerBox)("Center/Box/BoxEffect", mBoxEffect);
-        node("Center/Monster", mMonster, [this] { Select(false); });
+        node("Center/Monster", mMonster, [this] { Select(/*isBox=*/false); });
         node("Center/Monster/mLayerMonster", mLayerMonster)("Center/Monster/MonsterEffect", mMonsterEffect);
         node("Center/Monster/MonsterLock", mMonsterLock);
         node("Bottom/Tools/mLblTip2", mLblTip2)("Bottom/Tools/mTools", mTools)("Bottom/Go/mLblAtkTimes", mLblAtkTimes);

@@ -29,7 +29,8 @@ void RTSActivityBossActivity::OnAddPushCommandHandler() {
 }
 
 void RTSActivityBossActivity::SendGetInfoCmd() {
-    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find()) zone->ActivityBossContainer->SendGetInfoCmd(nullptr, false);
+    if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find())
+        zone->ActivityBossContainer->SendGetInfoCmd(nullptr, /*isLookedAt=*/false);
 }
 
 bool RTSActivityBossActivity::CanShow() {

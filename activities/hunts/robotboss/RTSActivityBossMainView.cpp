@@ -62,7 +62,7 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     if (IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
         RefreshView();
     else
-        mTopTab->SetSelectTab(RankTab, true);
+        mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
 }
 
 void RTSActivityBossMainView::OnTopTabChange(int32_t index) {
@@ -125,9 +125,9 @@ void RTSActivityBossMainView::ClickSpeed() {
                                       {boss, [boss = boss.Raw(), isGold] { boss->SendBossSpeedCmd(isGold); }});
     };
     if (points != 0 && player.ToyPoints.Value() >= points)
-        ask(points, Lang::GetString("prerecharge_my_coin"), false);
+        ask(points, Lang::GetString("prerecharge_my_coin"), /*isGold=*/false);
     else if (gold != 0 && player.Gold.Value() >= gold)
-        ask(gold, Lang::GetString(Lang::Gold), true);
+        ask(gold, Lang::GetString(Lang::Gold), /*isGold=*/true);
     else
         ToastOf("E100001");
 }
@@ -175,7 +175,8 @@ void RTSActivityBossStageView::RefreshAttackView() {
     mLblDesc->SetText(Lang::GetString(163166));
     mCrazyRobot3DView->ShowRobot(robot);
     mActivityScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
-    mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "", false);
+    mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "",
+                                               /*scoreVisible=*/false);
 }
 
 // While the next boss is awaited. At the end of that the server is asked for him.

@@ -66,7 +66,7 @@ void ActivityWorldBossView::OnInitializeComponent() {
 
 void ActivityWorldBossView::ShowViewInCentralizedShop() {
     mIsInShop = true;
-    mFirstTab->SetSelectTab(Store, true);
+    mFirstTab->SetSelectTab(Store, /*sendCallback=*/true);
     mFirstTab->GetNode()->SetActive(false);
 }
 
@@ -77,7 +77,7 @@ void ActivityWorldBossView::RefreshView() {
 }
 
 void ActivityWorldBossView::OnFirstTab() {
-    mSecondTab->SetSelectTab(Personal, false);
+    mSecondTab->SetSelectTab(Personal, /*sendCallback=*/false);
     EnterType();
 }
 
@@ -117,7 +117,7 @@ void ActivityWorldBossView::EnterRank() {
 }
 
 void ActivityWorldBossView::EnterStore() {
-    ShowRanking(mStoreView, false)
+    ShowRanking(mStoreView, /*withHistory=*/false)
         .SetData(mActivity->StoreModel, {mActivity, &WorldBossActivity::SendGetStoreInfoCommand});
     mActivity->SetSafeBound(EShowSafeBound::enUpSafeBound);
     mActivity->SendGetStoreInfoCommand();

@@ -103,8 +103,8 @@ void AnniversaryReportView::OnDestroy() {
 // ---- another player's ----
 
 void OtherAnniversaryReportView::Open(const std::string& uid, const std::string& fullName) {
-    const auto view =
-        UIManager::Instance().CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView, true);
+    const auto view = UIManager::Instance().CreateActionBarView<OtherAnniversaryReportView>(ViewLayer::ActionBarView,
+                                                                                            /*isFullScreen=*/true);
     const auto report = view->AddSubitemToNode<AnniversaryReportView>(view->_Content);
     report->ShowShareTitle();
     report->SetUid(uid, fullName);
@@ -129,7 +129,7 @@ void AnniversaryReportDlg::OnTap() {
     constexpr float opening = 1.5f;
     mClosed->SetActive(false);
     mOpened->SetActive(true);
-    UITweenHelper::CustomFaded(mOpened, true, opening, 1, 0);
+    UITweenHelper::CustomFaded(mOpened, /*changeInteractable=*/true, opening, 1, 0);
     mEnd = Timer::After(opening, {this, &AnniversaryReportDlg::CloseAlert});
 }
 

@@ -150,7 +150,7 @@ bool ActivityEventSchedule::JumpToActivity(const EventScheduleModel& event) cons
     if (const Callback<> jump = Special::GetJumper(event.ActivityId)) return jump(), true;
     if (!IsActivityOpen(event.ActivityType)) return false;
     const EnumActivityEventType type = event.ActivityType;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(type);
     return true;
 }

@@ -90,8 +90,7 @@ private:
                 frame->SetWayBack([place] { ActivityEventScheduleView::OpenAt(place); });
             return kept->CloseAlert();
         }
-        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"),
-                                      [] { UIManager::Instance().BackToUIMain(true); });
+        UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::Instance().BackToUIMain(); });
     }
 
     const Ref<ActivityEventSchedule> mActivity;
@@ -264,7 +263,8 @@ ActivityEventScheduleView::ActivityEventScheduleView() : mActivity(GetActivity<A
 ActivityEventScheduleView::~ActivityEventScheduleView() = default;
 
 void ActivityEventScheduleView::Open() {
-    UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<ActivityEventScheduleView>(ViewLayer::ActionBarView,
+                                                                         /*isFullScreen=*/true);
 }
 
 ActivityEventScheduleView::Place ActivityEventScheduleView::PlaceInList() const {

@@ -146,7 +146,7 @@ void Reminders::Notify(const std::string& name, int64_t start) {
     if (left < 1) return;
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)),
-        Format(Lang::GetString("Eventschdule6"), name), left, true);
+        Format(Lang::GetString("Eventschdule6"), name), left, /*cancelOldNotify=*/true);
 }
 
 int32_t Reminders::GetPushKey(const std::string& name) {

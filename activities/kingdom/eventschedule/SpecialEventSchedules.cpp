@@ -26,11 +26,11 @@ void GetJumperTojump() {
 
 void ShowMonthSignIn() {
     if (!IsActivityOpen(EnumActivityEventType::kEventTypeMonthSignIn)) return;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthSignIn);
 }
 
-void ShowMainScreen() { UIManager::Instance().BackToUIMain(true); }
+void ShowMainScreen() { UIManager::Instance().BackToUIMain(); }
 
 struct Entry {
     const char *id, *name, *icon;

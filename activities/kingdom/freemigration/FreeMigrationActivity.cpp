@@ -51,7 +51,7 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
         if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
     };
     UIManager::Instance().BackToUIMain();
-    world.EnterWorldWithCheck(serverId, place.x, place.y, false, {this, onMap});
+    world.EnterWorldWithCheck(serverId, place.x, place.y, /*autoClick=*/false, {this, onMap});
 }
 
 Ref<UIItem> FreeMigrationActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -20,10 +20,10 @@ public:
     Callback<> OnSelect;
 
     void ShowServer(int32_t server, bool isSelected) {
-        Show(server, false);
+        Show(server, /*isOwn=*/false);
         mSelect->SetActive(isSelected);
     }
-    void SetSelfServer() { Show(Systems().Session()->User().SelfServerId, true); }
+    void SetSelfServer() { Show(Systems().Session()->User().SelfServerId, /*isOwn=*/true); }
 
 private:
     void OnBind(Binder& node) override {

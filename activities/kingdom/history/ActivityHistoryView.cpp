@@ -64,7 +64,7 @@ std::string PlayersTitle(EnumActivityHistoryType type) {
 
 void ActivityHistoryView::Open(EnumActivityHistoryType type) {
     UIManager::Instance()
-        .CreateActionBarView<ActivityHistoryView>(ViewLayer::ActionBarView, true)
+        .CreateActionBarView<ActivityHistoryView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->InitActivityHistoryView(type);
 }
 

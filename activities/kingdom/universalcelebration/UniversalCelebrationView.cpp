@@ -86,7 +86,8 @@ void UniversalCelebrationView::ShowRedPoints() {
 void UniversalCelebrationView::RefreshRankTab() {
     mHasRanks = true;
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mContents[2]);
-    mRankView->ShowView(mActivity->AllianceRanks.SelfModel, mActivity->AllianceRanks.FinalRankRewards, "", true, true);
+    mRankView->ShowView(mActivity->AllianceRanks.SelfModel, mActivity->AllianceRanks.FinalRankRewards, "",
+                        /*iconVisible=*/true, /*isShowDetailScore=*/true);
 }
 
 // ---- the question ----

@@ -14,7 +14,7 @@ BlackFridayView::BlackFridayView() : mActivityInfo(GetActivity<BlackFridayActivi
 BlackFridayView::~BlackFridayView() = default;
 
 void BlackFridayView::Open() {
-    UIManager::Instance().CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<BlackFridayView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BlackFridayView::OnCreateProvider() {

@@ -73,7 +73,7 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
     if (!data.ContainsKey(Line().Waits)) return;
     BoolNotify().SetValue(data.EnsureGetBool(Line().Waits));
-    if (CurrentModel) SendGetData(false);  // a page may show it
+    if (CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
 }
 
 // ---- the first one ----

@@ -43,7 +43,7 @@ FirstRechargeView::FirstRechargeView() : mOwnActivity(GetActivity<FirstRechargeA
 FirstRechargeView::~FirstRechargeView() = default;
 
 void FirstRechargeView::Open() {
-    UIManager::Instance().CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<FirstRechargeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void FirstRechargeView::OnCreateProvider() {

@@ -68,7 +68,7 @@ void BookBuilding(const SFSObject& gift, const std::string& uuid) {
     if (!queue) return;
     book(queue.GetSFSObject("itemObj"));
     const Ptr<QueueInfo> job = Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
-    if (job && job->Handler && queue.EnsureGetBool("finished")) job->Handler->OnNetBackFinish(true);
+    if (job && job->Handler && queue.EnsureGetBool("finished")) job->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
 }
 
 int64_t BookResource(const SFSObject& gift, EnumWorldResourceType type) {

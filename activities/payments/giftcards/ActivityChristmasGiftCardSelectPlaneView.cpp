@@ -12,7 +12,7 @@ ActivityChristmasGiftCardSelectPlaneView::~ActivityChristmasGiftCardSelectPlaneV
 void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>& planes,
                                                     Callback<Ref<AirplaneInfo>> onSelectConfirm) {
     const auto view = UIManager::Instance().CreateActionBarView<ActivityChristmasGiftCardSelectPlaneView>(
-        ViewLayer::ActionBarView, true);
+        ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->OnSelectConfirm = std::move(onSelectConfirm);
     view->GenerateData(planes);
 }

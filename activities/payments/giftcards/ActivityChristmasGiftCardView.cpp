@@ -61,7 +61,7 @@ void GoToBuilding(const GiftCardDelivery& gift) {
         if (const Ptr<ResBuilding> producer = Cast<ResBuilding>(building); producer && amount > 0)
             Systems().Building()->OutputController().PlayFlyEffect(*producer, amount, 0);
     };
-    ActivityBuildJumper(building->Type, EnumQuestType2::UPGRADE, onArrival, false).Goto();
+    ActivityBuildJumper(building->Type, EnumQuestType2::UPGRADE, onArrival, /*showHud=*/false).Goto();
 }
 
 void ShowHeroOf(const GiftCardDelivery& gift) {

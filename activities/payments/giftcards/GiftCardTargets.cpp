@@ -86,7 +86,7 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
     if (building->OperationType == EnumServerOpType::UPGRADE) {
         const auto show = [type = building->Type] {
             UIManager::Instance().BackToUIMain();
-            ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, true).Goto();
+            ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, /*showHud=*/true).Goto();
         };
         UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("chris_giftcard22"), action, show,
                                                      Lang::GetString("chris_giftcard23"),
@@ -168,7 +168,9 @@ RefList<AirplaneInfo> PlanesFor(ChristmasGiftCardEnum type) {
 
 void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPresenterInfo>>& onChosen) {
     MultipleSelectableView* picker =
-        UIManager::Instance().CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, true).Raw();
+        UIManager::Instance()
+            .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+            .Raw();
     const auto confirm = [picker, onChosen](const ItemPresenterInfoList& chosen) {
         if (chosen.empty()) return;
         onChosen(chosen[0]);

@@ -116,7 +116,8 @@ void RaiseMainBuilding(const SFSObject& building) {
     UIManager::Instance().BackToUIMain();
     if (!model || !RaiseBuilding(model, building)) return;
     const Ptr<BuildingLogic> logic = city.LogicCtrl().GetBuildingLogicByUuid(model->UUID);
-    if (const Ptr<HomeLayer> home = city.LogicCtrl().Home(); home && logic) home->FocusBuilding(*logic, true);
+    if (const Ptr<HomeLayer> home = city.LogicCtrl().Home(); home && logic)
+        home->FocusBuilding(*logic, /*tweenAnim=*/true);
 }
 
 }  // namespace

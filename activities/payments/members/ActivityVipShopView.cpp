@@ -114,17 +114,18 @@ void ActivityVipShopView::OnShop() {
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
         rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_2"));
-        AddGoods(rows, shop.DiamondItems, true, buy);
+        AddGoods(rows, shop.DiamondItems, /*areDiamond=*/true, buy);
         rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));
     }
-    AddGoods(rows, shop.Items, false, buy);
+    AddGoods(rows, shop.Items, /*areDiamond=*/false, buy);
     ShowRows(mShopTableView, rows);
 }
 
 void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos) {
     const Callback<> reload{mActivity, &ActivityVip::CmdGetShopData};
     if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;
-    Systems().Item()->ShowActivityVipStoreBuy(item, false, itemWorldPos, [reload](bool) { reload(); }, "");
+    Systems().Item()->ShowActivityVipStoreBuy(
+        item, /*isHotShop=*/false, itemWorldPos, [reload](bool) { reload(); }, "");
 }
 
 }  // namespace Members

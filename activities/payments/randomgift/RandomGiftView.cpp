@@ -50,8 +50,9 @@ private:
         node("Top/m_getGoldNumText", m_getGoldNumText);
         node("Middle/Machine/m_getRandomNumLbl", m_getRandomNumLbl)("Middle/Machine/mAniGan", mAniGan);
         node("Middle/Machine/m_hotdesText1", m_hotdesText1)("Middle/m_listNode", m_listNode);
-        node("Bottom/m_touchMoreNode1",
-             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, true); });
+        node("Bottom/m_touchMoreNode1", [this] {
+            GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
+        });
         node("Bottom/mSprStartBtn", mSprStartBtn, &RandomGiftCell::OnBtnStartClick)("Bottom/m_costBtn", m_costBtn);
     }
     void OnInitializeComponent() override {

@@ -36,7 +36,7 @@ void RechargeOffer::SetUp(Callback<> onButton) { mOnButton = std::move(onButton)
 void RechargeOffer::ShowHero(const HeroCardInfo& hero, const std::string& background) {
     mHeroBox->SetActive(true);
     mCrazyRobot3DView->SetActive(false);
-    mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, background, false);
+    mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, background, /*isShowHeroEffect=*/false);
 }
 
 void RechargeOffer::ShowRobot(const std::string& robotId) {

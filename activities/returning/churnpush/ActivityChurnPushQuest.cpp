@@ -37,7 +37,8 @@ void ActivityChurnPushDataCom::ShowPopupView() {
         if (const Ptr<RateAppTipView> welcome = TopAlert<RateAppTipView>()) welcome->CloseAlert();
         showQuests();
     };
-    const Ptr<UIAlertView> alert = RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, onConfirm, true)->Alert();
+    const Ptr<UIAlertView> alert =
+        RateAppTipView::Open(EnumScoreType::CHURN_ACT_ENTER, onConfirm, /*isChurnActEnter=*/true)->Alert();
     alert->SetKeyBackEnable(false);
     alert->SetClickBGAction(showQuests);
 }

@@ -104,7 +104,7 @@ bool BusinessmenActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec(
 // ---- what he does ----
 
 void BusinessmenActivity::ShowView() {
-    UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<BusinessmenView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     HasOpenView = true;
 }
 

@@ -17,7 +17,7 @@ DailyExchangeView::DailyExchangeView() : mActivity(GetActivity<DailyExchangeActi
 DailyExchangeView::~DailyExchangeView() = default;
 
 void DailyExchangeView::Open() {
-    UIManager::Instance().CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<DailyExchangeView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void DailyExchangeView::OnCreateProvider() {

@@ -74,7 +74,7 @@ private:
 
     void OnDetail() {
         if (const Ref<GoldExchangeItem> pack = mOffer.Pack())
-            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, false);
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/false);
     }
 
     PackOffer mOffer;

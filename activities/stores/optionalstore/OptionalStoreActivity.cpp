@@ -92,7 +92,7 @@ void OptionalStoreActivity::SendPickData(const OptionalStoreModel& pack, bool is
 // ---- the framework's hooks ----
 
 Ref<UIItem> OptionalStoreActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    return OptionalStoreView::AddTo(container, parent, false);
+    return OptionalStoreView::AddTo(container, parent, /*isInShop=*/false);
 }
 
 std::string OptionalStoreActivity::GetTipStr() { return Lang::GetString(161415); }

@@ -85,7 +85,7 @@ Ref<OptionalStoreModel> OptionalStoreView::Selected() const {
 void OptionalStoreView::ResetView() {
     mOwnActivity->SelectedIds.clear();
     RefreshView();
-    mSortBtns->Select(0, true);
+    mSortBtns->Select(0, /*force=*/true);
 }
 
 void OptionalStoreView::RefreshView() {

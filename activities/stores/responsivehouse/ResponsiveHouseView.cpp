@@ -39,7 +39,7 @@ void ResponsiveHouseView::OnInitializeComponent() {
     OnTabClick(0);
 }
 
-void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, true); }
+void ResponsiveHouseView::SelectTabBtn(int32_t index) { mTabBtns->Select(index, /*force=*/true); }
 
 void ResponsiveHouseView::OnTabClick(int32_t index) {
     NodeTab1Content->SetActive(index == 0);

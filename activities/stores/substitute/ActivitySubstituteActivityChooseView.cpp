@@ -129,7 +129,7 @@ void ActivitySubstituteActivityChooseView::OnCreateProvider() {
 void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
     node("TopNode/mGiftIcon", mGiftIcon, [this] {
         if (const Ref<GoldExchangeItem> pack = mModel->Offer().Pack())
-            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, true);
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
     });
     node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress);
     node("TopNode/Goal/mLblPrice", mLblPrice);
@@ -204,7 +204,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
     question->OnClicked = {
         this, [choose, most](int32_t count, Callback<EnumCommandState>) { choose(std::min(count, most)); }};
-    question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, false);
+    question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, /*isSell=*/false);
     question->SetContentText(Lang::GetString("substitute_23"));
     question->SetContentSecondTextDisplay(false);
     question->SetContentSecondText("");

@@ -38,7 +38,7 @@ void ActivityBattlefieldPassView::OnInitializeComponent() {
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
         .AddTo(Disposables());
     mActivity->SendBattlefieldPassPanelInfoGetCommand();
-    mTopTab->Select(INDEX_TOPTAB_REWARD, true);
+    mTopTab->Select(INDEX_TOPTAB_REWARD, /*force=*/true);
 }
 
 void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {

@@ -54,7 +54,7 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, false);
+    if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
 }
 
 // Of several tasks the bubble shows one that is done, or the one with the lowest goal.

@@ -61,7 +61,7 @@ private:
 }  // namespace
 
 void BountyTaskBuffView::Open() {
-    UIManager::Instance().CreateActionBarView<BountyTaskBuffView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<BountyTaskBuffView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void BountyTaskBuffView::OnCreateProvider() {

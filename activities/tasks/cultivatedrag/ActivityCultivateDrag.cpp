@@ -65,7 +65,7 @@ void CultivateDragTaskModel::ParseFrom(const SFSObject& data) {
 
 void CultivateDragTaskModel::Go() const {
     const ActivitySevendayTrainGotoType type = TaskType;  // the model may end with its page
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }
 

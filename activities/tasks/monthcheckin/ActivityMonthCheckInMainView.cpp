@@ -110,12 +110,12 @@ void MonthCheckInView::OnBind(Binder& node) {
 }
 
 void MonthCheckInView::OnInitializeComponent() {
-    mPhotoItem = Make<HeroPhotoItem>(mSprHero, true);
+    mPhotoItem = Make<HeroPhotoItem>(mSprHero, /*isFull=*/true);
     mSprHero->GetNode()->SetActive(false);
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &MonthCheckInView::RefreshView}).AddTo(Disposables());
     RefreshView();
-    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand(true);
+    if (mActivity->Model->DictLoginReward.IsEmpty()) mActivity->SendMonthSignInInfoCommand(/*isAwaited=*/true);
 }
 
 void MonthCheckInView::OnDestroy() {

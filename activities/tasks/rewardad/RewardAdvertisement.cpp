@@ -74,7 +74,7 @@ void RewardAdvertisement::UpdateData(const SFSObject& data) {
     if (const SFSObject bounds = data.GetSFSObject("c")) bounds.Read("min", MinSpeedUpTime).Read("max", MaxSpeedUpTime);
     if (const SFSArray rewards = data.GetSFSArray("rwd"))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList,
-                                                                     true);
+                                                                     /*isMyGotReward=*/true);
     if (const SFSObject speedUp = data.GetSFSObject("q")) Systems().Queue()->Controller().OnAdSpeedUp(speedUp);
     if (const SFSObject draw = data.GetSFSObject("h"); draw && draw.ContainsKey("part")) TakeHeroDraw(draw);
 }
@@ -90,7 +90,8 @@ void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     for (const auto& piece : heroes.HeroPieceManager.AddHeroPieceAry_Return(draw.GetSFSArray("part")))
         gains.push_back(piece);
     if (const SFSArray cards = draw.GetSFSArray("hero"); cards && cards.Size() > 0)
-        for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, true)) gains.push_back(hero);
+        for (const auto& hero : heroes.HeroListManager.AddHeroArray(cards, /*isNewGotHero=*/true))
+            gains.push_back(hero);
     UIManager::CreateGetRewardListAlert(gains);
 }
 

@@ -86,7 +86,7 @@ void RushGiftView::OnClickReward(int32_t id) {
 void RushGiftView::OnClickDayItem(int32_t index) {
     CurrentDay = index;
     for (int32_t day = 0; day < Days_Count; ++day) mDaysItemList[day]->SetItemSelected(day == index);
-    mTabView->SetSelectTab(0, false);
+    mTabView->SetSelectTab(0, /*sendCallback=*/false);
     ShowDays();
     OnTabChanged();
 }

@@ -101,17 +101,17 @@ private:
     void EnterRank() {
         const PlayerRankModels& ranks = mActivity->RankModel.RankRewards;
         if (mSecondTab->SelectedIndex() == Battlefield) {
-            ShowRanking(mBfRankView, false).ShowView(mActivity->RankModel.ServerRewards);
+            ShowRanking(mBfRankView, /*withHistory=*/false).ShowView(mActivity->RankModel.ServerRewards);
             mBfRankView->SetTitleVisible(false);
         } else {
-            ShowRanking(mPlayerRankView, false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
+            ShowRanking(mPlayerRankView, /*withHistory=*/false).ShowView(ranks.SelfModel, ranks.FinalRankRewards);
             mPlayerRankView->SetTitleVisible(false);
         }
         mSecondTab->GetNode()->SetActive(true);
     }
 
     void EnterStore() {
-        ShowRanking(mStoreView, false)
+        ShowRanking(mStoreView, /*withHistory=*/false)
             .SetData(mActivity->StoreModel, {mActivity, &ServiceCenterActivity::SendGetStoreInfoCommand});
         mActivity->SetSafeBound(EShowSafeBound::enUpSafeBound);
         mActivity->SendGetStoreInfoCommand();

@@ -66,7 +66,8 @@ void SevenDayTrainActivity::TellChanged() {
 void SevenDayTrainActivity::OnFinalReward(const SFSObject& reply) {
     SendActivitySevendayTrainInfoCommand();
     const SFSObject record = reply.GetSFSObject("item");
-    if (const Ref<ItemInfo> item = record ? RewardItemFactory::CreateItemInfoByItemSFSObj(record, true) : nullptr)
+    if (const Ref<ItemInfo> item =
+            record ? RewardItemFactory::CreateItemInfoByItemSFSObj(record, /*isMyGotReward=*/true) : nullptr)
         Systems().Item()->GetRewardController().FlyRewardAry({item});
 }
 

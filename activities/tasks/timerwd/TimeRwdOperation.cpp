@@ -62,7 +62,8 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
     }
     if (const SFSValue reward = data.GetData("reward"); reward.Is<SFSObject>()) {
         ItemSystem& items = *Systems().Item();
-        items.FlyRewardItemWithAni(items.GetRewardController().HandleMyRewardsWithSFSObj(reward.As<SFSObject>(), true));
+        items.FlyRewardItemWithAni(
+            items.GetRewardController().HandleMyRewardsWithSFSObj(reward.As<SFSObject>(), /*isSum=*/true));
     }
 }
 
@@ -70,7 +71,8 @@ void TimeRwdOperation::AddPush() {
     const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
     if (!IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
     Systems().Notification()->GetNotifyCtrl().SendNotification(
-        NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left, true);
+        NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left,
+        /*cancelOldNotify=*/true);
 }
 
 void TimeRwdOperation::TakePanel(const SFSObject& reply) {

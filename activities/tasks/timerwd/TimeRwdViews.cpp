@@ -17,7 +17,9 @@ namespace TimeRwd {
 TimeRwdView::TimeRwdView() : mActivity(GetActivity<TimeRwdOperation>()) { SetAsset("uimain"); }
 TimeRwdView::~TimeRwdView() = default;
 
-void TimeRwdView::Open() { UIManager::Instance().CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, true); }
+void TimeRwdView::Open() {
+    UIManager::Instance().CreateActionBarView<TimeRwdView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 
 void TimeRwdView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(251082));

@@ -73,8 +73,9 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
                                                                Format("+{0:F2}%", rolled.Value), rolled.Color));
     for (const auto& [effect, value] : PlaneEffects::GetEquipSeriesEffect(*mPlaneInfo))
         if (const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)); row && EffectFilter(effect))
-            seriesRows.push_back(Make<AfEquipSerieAttrData>(
-                Lang::GetString(row->Short.empty() ? row->Name : row->Short), row->GetStringValue(value), true, true));
+            seriesRows.push_back(
+                Make<AfEquipSerieAttrData>(Lang::GetString(row->Short.empty() ? row->Name : row->Short),
+                                           row->GetStringValue(value), /*enable=*/true, /*realValue=*/true));
 
     const auto addGroup = [&](EnumAfEquipTitleAttrType type, const AttrDataList& group) {
         if (group.empty()) return;
@@ -90,7 +91,7 @@ AttrDataList AirPlaneAttrView::GetEquipAttrList() const {
 
 void AirPlaneAttrView::GoTo(Section section) {
     const EnumUnlockType feature = section == EquipSection ? EnumUnlockType::GZZX : EnumUnlockType::FJSD;
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true)) return;
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true)) return;
     AfUIController& windows = Systems().Airforce()->UIController;
     CloseAlert();
     if (section == EquipSection) {

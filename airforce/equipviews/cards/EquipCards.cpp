@@ -78,7 +78,7 @@ void AirplaneEquipCell::ShowPiece(const AirplaneEquipInfo& piece) {
 }
 
 void AirplaneInfoEquipCell::SetData(const Ref<AirplaneEquipInfo>& info) {
-    InitUI(true);
+    InitUI(/*hasFrame=*/true);
     SetConfigCell(info ? info->Config : nullptr);
     if (!info) return SetRefineBg(0);
     info->StrengthenLevel.Subscribe({this, [this](int32_t level) { SetStrengthLv(level); }}).AddTo(Disposables());

@@ -21,7 +21,7 @@ void AfTabbedView::OnInitializeComponent() {
 }
 
 void AfTabbedView::Select(int32_t index) {
-    if (index != mTabView->SelectedIndex()) mTabView->Select(index, true);
+    if (index != mTabView->SelectedIndex()) mTabView->Select(index, /*force=*/true);
 }
 
 void AfTabbedView::OnTopTabChange(int32_t index) {

@@ -15,7 +15,9 @@ ReEquipCenterView::ReEquipCenterView()
                                      }) {}
 
 void ReEquipCenterView::Open(EnumEquipCenterTab tab) {
-    UIManager::Instance().CreateActionBarView<ReEquipCenterView>(ViewLayer::ActionBarView, true)->ShowView(tab);
+    UIManager::Instance()
+        .CreateActionBarView<ReEquipCenterView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->ShowView(tab);
 }
 
 void ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab tab) {
@@ -31,5 +33,7 @@ AirforceHandBookView::AirforceHandBookView()
                                     }) {}
 
 void AirforceHandBookView::Open(EnumAirforceHandBookTab tab) {
-    UIManager::Instance().CreateActionBarView<AirforceHandBookView>(ViewLayer::ActionBarView, true)->ShowView(tab);
+    UIManager::Instance()
+        .CreateActionBarView<AirforceHandBookView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->ShowView(tab);
 }

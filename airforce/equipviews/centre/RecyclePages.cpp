@@ -158,7 +158,8 @@ void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
 
 void EquipRecycleView::OnClickedBtnRecycle() {
     if (!mResolveRewardItemInfoList.empty())
-        EquipViews::AskToRecycle(mResolveRewardItemInfoList, {this, [this] { SendCommand(mSelectInfoList, false); }});
+        EquipViews::AskToRecycle(mResolveRewardItemInfoList,
+                                 {this, [this] { SendCommand(mSelectInfoList, /*preview=*/false); }});
 }
 
 // ---- components ----

@@ -35,7 +35,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnPicked(const ItemPresenterInfoList& picked) override { SendCommand(picked, true); }
+    void OnPicked(const ItemPresenterInfoList& picked) override { SendCommand(picked, /*preview=*/true); }
     void OnClickedBtnRecycle() override;
     void ShowSelection(const ItemPresenterInfoList& selection) override;
     void SendCommand(const ItemPresenterInfoList& pieces, bool preview);

@@ -61,7 +61,7 @@ void AfEquipIdentifyView::OnItemLessAction() const {
     const PackOffers::ShowPacks packs = mIsResetIdentify ? EquipViews::PacksOf(mNeedItemId)
                                                          : PackOffers::Those(EnumIAPResType::AirforceEquipIdentifyItem);
     EquipViews::OfferMoreOf(mNeedItemId, [packs](IAPSystem& shop) {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         packs(shop);
     });
 }

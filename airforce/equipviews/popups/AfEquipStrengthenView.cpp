@@ -23,8 +23,8 @@ void AfEquipStrengthenView::OnBind(Binder& node) {
     node("mRefineLevelNode/mLblRefineAddLevel", mLblRefineAddLevel);
     node("mRefineLevelNode/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("airplane_equip_refine4")); });
     node("Attributes", mAttributes);
-    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(false); });
-    node("Bottom/mBtnConfirmTen", mBtnConfirmTen, [this] { Strengthen(true); });
+    node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(/*isBatch=*/false); });
+    node("Bottom/mBtnConfirmTen", mBtnConfirmTen, [this] { Strengthen(/*isBatch=*/true); });
     node("Bottom/mBtnNewTool", mBtnNewTool, &AfEquipStrengthenView::OnBtnNewToolClick);
     node("Bottom/mBtnRefine", mBtnRefine, [this] {
         EquipViews::Air().UIController.OpenAfEquipRefineView(mEquipInfo, {this, [this] { CloseAlert(); }});

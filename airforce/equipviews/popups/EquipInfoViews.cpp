@@ -117,9 +117,9 @@ void AfEquipSyncInfoView::OnReset() {
     if (!std::exchange(mNeedPlayIdentifyAni, false)) return;
     mIdentifyEffect->SetActive(true);
     mIdentifyEffect->SetLocalScale(Vector3::One);
-    Tween::Scale(mIdentifyEffect, {3, 3, 1}, 0.4)->SetLoops(2, true)->OnComplete({this, [this] {
-                                                                                      mIdentifyEffect->SetActive(false);
-                                                                                  }});
+    Tween::Scale(mIdentifyEffect, {3, 3, 1}, 0.4)
+        ->SetLoops(2, /*yoyo=*/true)
+        ->OnComplete({this, [this] { mIdentifyEffect->SetActive(false); }});
 }
 
 void AfEquipSyncInfoView::OnClickBtnLeft() {
@@ -142,7 +142,7 @@ void AfEquipInfoViewByBag::Open(const Ref<AirplaneEquipInfo>& piece, int32_t ser
 
 void AfEquipInfoViewByBag::OnBind(Binder& node) {
     AfEquipSyncInfoView::OnBind(node);
-    node("Actions/mBtnBreakdown", mBtnBreakdown, [this] { SendCommand(true); });
+    node("Actions/mBtnBreakdown", mBtnBreakdown, [this] { SendCommand(/*preview=*/true); });
 }
 
 void AfEquipInfoViewByBag::OnUpdatePlane(int32_t planeId) {
@@ -161,7 +161,7 @@ void AfEquipInfoViewByBag::OnClickBtnFunc() {
 
 void AfEquipInfoViewByBag::SendCommand(bool preview) {
     const auto onAnswer = [this](bool isRecycled, const ItemPresenterInfoList& yield) {
-        isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { SendCommand(false); }});
+        isRecycled ? CloseAlert() : EquipViews::AskToRecycle(yield, {this, [this] { SendCommand(/*preview=*/false); }});
     };
     EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand({mEquipInfo->Uuid}, preview,
                                                                           {this, onAnswer});

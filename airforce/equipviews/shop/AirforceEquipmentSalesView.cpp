@@ -113,8 +113,8 @@ private:
         const auto enable = [this](bool isEnabled) {
             for (const auto& button : {mBtnLeft, mBtnRight, mBtnCenter}) button->SetInteractable(isEnabled);
         };
-        enable(false);
-        return {this, [enable] { enable(true); }};
+        enable(/*isEnabled=*/false);
+        return {this, [enable] { enable(/*isEnabled=*/true); }};
     }
 
     void Draw(int32_t times) {

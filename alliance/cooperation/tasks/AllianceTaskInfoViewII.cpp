@@ -114,6 +114,6 @@ void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
     if (!row) return;
-    UIManager::Instance().BackToUIMain(true);  // ends this alert
+    UIManager::Instance().BackToUIMain();  // ends this alert
     Systems().WorldMap()->PlaceAllianceBossController().ShowPlaceHolder(row->Bossid);
 }

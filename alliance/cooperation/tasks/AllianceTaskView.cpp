@@ -71,7 +71,7 @@ private:
         }
         constexpr int32_t taskOfThisScreen = 6100001;
         const Ref<AllianceTaskModel> task = mTask;
-        if (task->ID != taskOfThisScreen) UIManager::Instance().BackToUIMain(true);
+        if (task->ID != taskOfThisScreen) UIManager::Instance().BackToUIMain();
         if (const auto jump = QuestGoSpec::GetAllianceTaskQuestJumper(*task)) jump->Goto();
     }
 

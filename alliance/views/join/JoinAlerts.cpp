@@ -85,7 +85,7 @@ private:
         if (Alliances::IsCrossServer()) return ToastOf(138064);
         AllianceManager& manager = Alliances::System().AllianceMgr;
         mIsSystemAlliance ? manager.SendSystemAllianceCommand(mModel->Name, mModel->Language)
-                          : manager.ApplyJoinAlliance(mModel->UId, false);
+                          : manager.ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false);
     }
 
     Ref<AllianceModel> mModel;

@@ -18,7 +18,8 @@ private:
 
     // The members are kept meanwhile: a tap on a row opens that one's panel.
     void OnInitializeComponent() override {
-        Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr, true);
+        Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
+                                                            /*save=*/true);
         mTabs->InitTabs({Lang::GetString("alliance_ranking_daily"), Lang::GetString("alliance_ranking_weekly")});
         mTabs->onTabChanged.AddListener({this, &AllianceInternalRankingView::RefreshView});
         RefreshView(0);

@@ -201,7 +201,7 @@ void AllianceTerritoryFunctionView::OnConfirmClick() {
         return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();
     const Ref<TerritoryModel> territory = mTerritory;
-    UIManager::Instance().BackToUIMain(true);  // which ends this view
+    UIManager::Instance().BackToUIMain();  // which ends this view
     StartPlacing(*territory);
 }
 

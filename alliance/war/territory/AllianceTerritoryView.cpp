@@ -101,7 +101,7 @@ private:
     void OnCoordTouchClick() {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mTerritory->PointId);
         Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
     }
 
     Ref<TerritoryModel> mTerritory;

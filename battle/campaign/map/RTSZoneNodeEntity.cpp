@@ -37,7 +37,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
     DropModel();
     mAsset = asset;
     mRender = Make<RenderNodesProperty>(Name, EnumZoneNodeAttachment::Max, 0);
-    mRender->SetParent(mPlace, false);
+    mRender->SetParent(mPlace, /*keepWorldPlace=*/false);
     if (mRender->LoadResource(AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset), asset, Layout()))
         RegisterColliders();
     else
@@ -51,7 +51,7 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     DropModel();
     mAsset = asset;
     mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
-    mRemote->SetParent(mPlace, false);
+    mRemote->SetParent(mPlace, /*keepWorldPlace=*/false);
     const auto onLoaded = [this, asset](bool isThere) {
         if (!isThere) Log::Error("Remote Node 资源加载失败 assetName = {0}", asset);
         RegisterColliders();
@@ -105,7 +105,7 @@ Ref<UIItem> RTSZoneNodeEntity::TakeKept(const std::type_info& type) {
 void RTSZoneNodeEntity::DropHuds(RefList<UIItem>& huds) {
     Ptr<HudView> view = HudOfScene();
     for (const Ref<UIItem>& hud : std::exchange(huds, {}))
-        if (hud && view) view->DestroyHud(hud, true);
+        if (hud && view) view->DestroyHud(hud, /*needCache=*/true);
 }
 
 void RTSZoneNodeEntity::CloseOwnBubble() {

@@ -238,7 +238,7 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     const Ref<RTSActivityBossContainer> boss = RTSZoneLayer::Find()->ActivityBossContainer;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = mTarget.Type;
-    if (!battle.EnsureRtsAsset("", true)) return;
+    if (!battle.EnsureRtsAsset("", /*showAlertView=*/true)) return;
     if (boss->Hp < 1) return ToastOf("challenge_rtslife_lack");
     if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
     const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();

@@ -18,7 +18,7 @@ void NodeLevelHud::OnBind(Binder& node) {
 void NodeLevelHud::Show(int32_t level, const std::string& name) {
     mLblLevel->SetText(std::to_string(level));
     mLblName->SetText(name);
-    ShowAlliance("", false);
+    ShowAlliance("", /*isAllied=*/false);
     SetBgVisible(true);
 }
 

@@ -139,7 +139,7 @@ void RTSClimbUI::RefreshBoxView() {
     reminders.CancelNotify(reminder.id);
     const bool isWaiting = left > 0, isFull = !isWaiting && box.CanReward;
     if (isWaiting && GetPreferValue(EnumUserPreference::Reward))
-        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left, true);
+        reminders.SendNotification(reminder, Lang::GetString("RTSPush_BoxDesc"), left, /*cancelOldNotify=*/true);
     m_layerFlag->SetActive(!isWaiting);
     m_layerTime->SetActive(isWaiting);
     m_layerAni->SetActive(isFull);
@@ -170,7 +170,7 @@ namespace {
 void ShowPlaceOf(const RTSBattleRecordModel& record) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (record.BattleType != RTSBattleRecordModel::EnumClimbBattle::CBE_RES)
-        return zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, false);
+        return zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
     const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
     if (!level || Systems().Session()->User().IsInAnyCrossServerState())

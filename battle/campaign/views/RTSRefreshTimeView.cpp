@@ -107,9 +107,10 @@ void RTSRefreshTimeView::AskForItem() {
     const Ref<ItemInfo> item = RefreshItem();
     const Ref<RTSRefreshContainer> levels = RTSZoneLayer::Find()->RefreshGameLevelsContainer;
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch)
-        Systems().Item()->ShowBuyItemAndUse(item, 1, false, {levels, [levels = levels.Raw()](bool isBought) {
-                                                                 if (isBought) levels->SendRefreshGameLevels();
-                                                             }});
+        Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false,
+                                            {levels, [levels = levels.Raw()](bool isBought) {
+                                                 if (isBought) levels->SendRefreshGameLevels();
+                                             }});
     else
         PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id),
                         Format(Lang::GetString(Lang::GetSome), item->Name()));

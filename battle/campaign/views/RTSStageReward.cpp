@@ -94,7 +94,7 @@ void RTSStageReward::keypressedBtnReward(int32_t index) {
     if (stage->CurProgress >= tier->MaxProgress)
         return CampaignMap().RoomContainer->SendStageReward(mClimbRoom, index, {this, [this](int32_t) { ShowView(); }});
     CloseContainer();
-    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, true);
+    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, /*click=*/true);
 }
 
 // ---- first wins ----
@@ -103,7 +103,7 @@ void RTSFirstWinView::OnBind(Binder& node) { node("mContent/mBtnGo", &RTSFirstWi
 
 void RTSFirstWinView::onBtnGo() {
     CloseContainer();
-    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, true);
+    CampaignMap().Map->Locate(EnumRTSJumperType::Normal, /*click=*/true);
 }
 
 // ---- the box of flags ----

@@ -110,10 +110,10 @@ void RTSSweepDialog::ClickSweep1() {
         const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
         Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
         if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
-        return !level || level->Sweep ? SendSweepCmd(true) : ToastOf("RTSJoint_Sweep_Toast");
+        return !level || level->Sweep ? SendSweepCmd(/*free=*/true) : ToastOf("RTSJoint_Sweep_Toast");
     }
-    if (FreeSweeps() > 0) return SendSweepCmd(true);
-    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(false) : ToastOf("rts_sweep_lacknums");
+    if (FreeSweeps() > 0) return SendSweepCmd(/*free=*/true);
+    Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
 }
 
 // What it brings is booked and shown also when this window has closed before the answer.
@@ -125,7 +125,7 @@ void RTSSweepDialog::SendSweepCmd(bool free) {
     const auto onReply = [zone = zone.Raw(), dialog, free, isJoint, id = mTarget.Id,
                           tool = mToolId](const SFSObject& reply) {
         ToastOf("challenge_sweep_success");
-        RTSBattleResultVictoryView::Open(id, ParseBattleOverData(reply, true), nullptr, true);
+        RTSBattleResultVictoryView::Open(id, ParseBattleOverData(reply, /*mine=*/true), nullptr, /*isSweep=*/true);
         if (isJoint) {
             MessageBroker::Publish(StrikeBackRefreshView());
         } else {

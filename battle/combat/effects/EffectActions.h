@@ -35,6 +35,7 @@ inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher
                                             Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true,
                                             const Vector3& forward = {0, 0, 1}) {
     RefList<RTSActiveEntity> found;
-    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies, false);
+    launcher->InteractionData.FindAllTargetsInCircle(place, forward, radius, 360, exception, found, enemies,
+                                                     /*bAll=*/false);
     return found;
 }

@@ -110,7 +110,7 @@ class SectorAttackEffectAction : public AbsEffectAction {
             return;
         const float radius = config->GetAmountValue(1) * RTSCfgRatio::RANGERATIO;
         const Ref<SkillDescriptionProperty> description = effect->Description;
-        for (const Unit& unit : UnitsAround(launcher, position, radius, nullptr, true, forward))
+        for (const Unit& unit : UnitsAround(launcher, position, radius, nullptr, /*enemies=*/true, forward))
             launcher->BattleLayer()->Effects->TakeChildEffect(launcher, unit, *config, description);
     }
 };

@@ -109,8 +109,9 @@ class OnFlyAction : public AbsProjectileAction {
                 projectile->MoveRenderOnFly(position);
             }
             if (hitsOnItsWay) {
-                launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found, true,
-                                                                 false);
+                launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found,
+                                                                 /*bEnemy=*/true,
+                                                                 /*bAll=*/false);
                 if (!found.empty()) break;
             }
             co_await Wait::Frame{};

@@ -240,7 +240,7 @@ bool BattleMapArrangement::LendFirstTryHero() {
         hero->SetStar(star);
         hero->SetLevel(level);
         hero->SetRankLevel(rank);
-        heroes->HeroListManager.AddHero(hero, FIRSTTRY_HEROUUID, false, false);
+        heroes->HeroListManager.AddHero(hero, FIRSTTRY_HEROUUID, /*isNewGotHero=*/false, /*isBatchAdd=*/false);
     }
     SetAttackers({hero});
     BattleOver->OnBattleOver.AddListener({this, &BattleMapArrangement::RemoveFirstTryHero});
@@ -258,7 +258,7 @@ void BattleMapArrangement::RemoveFirstTryHero() {
 bool BattleMapArrangement::PrepareMap() {
     const std::string group =
         PreparationData->UseMapDataBackGroundName ? BattleGrounds::Of(PreparationData->BackgroundName).assetGroup : "";
-    if (!EnsureRtsAsset(group, true)) return false;
+    if (!EnsureRtsAsset(group, /*showAlertView=*/true)) return false;
     Ptr<SceneSystem> scenes = Systems().Scene();
     PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;

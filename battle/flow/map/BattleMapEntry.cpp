@@ -198,7 +198,9 @@ Routine BattleMapArrangement::OnPostEnterBattleMap() {
         case Mode::Attack:
         case Mode::GuideToMove: StartFight(); break;
         case Mode::Manage: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; [[fallthrough]];
-        case Mode::Scout: UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude(), true); break;
+        case Mode::Scout:
+            UnitActivator->CreateMapDefenderCfgUnit(*mBattleLayer, GroundAltitude(), /*bCreateDeploymentPoint=*/true);
+            break;
         case Mode::Editor: SingleTouchInputHandlerProperty::CheckMoveThreshold = false; break;
         case Mode::ShowBattle:
             RTSPlugAnimationContainer::ResetAnimationIndex();

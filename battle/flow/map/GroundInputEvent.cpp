@@ -107,7 +107,7 @@ Ptr<AssetBundleRenderProperty> RTSSkillAction::DragIndicator(int32_t skillId) {
     if (asset.Name.empty()) return nullptr;
     Ref<AssetBundleRenderProperty> indicator = Make<AssetBundleRenderProperty>("skillindicatorondrag");
     if (!indicator->ReloadSelfManagedAsset(EnumLoaderType::Scene, asset.Bundle, asset.Name)) return nullptr;
-    indicator->SetParent(Agent::sceneEntities(), false);
+    indicator->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
     return mSkillDragIndicator[skillId] = indicator;
 }
 

@@ -165,7 +165,7 @@ void RTSBattleRecordModel::ParseFrom(const SFSObject& data) {
     Heroes.clear();
     for (const SFSObject& record : data.GetData("heroes").Elements().Objects()) {
         Hero& hero = Heroes.emplace_back();
-        hero.Info = RewardItemFactory::CreateRewardHeroBox(record, false);
+        hero.Info = RewardItemFactory::CreateRewardHeroBox(record, /*isMyGotReward=*/false);
         if (Ptr<HeroCardInfo> card = Cast<HeroCardInfo>(hero.Info)) {
             if (record.ContainsKey("star")) card->SetStar(record.EnsureGetInt("star"));
             if (record.ContainsKey("level")) card->SetLevel(record.EnsureGetInt("level"));

@@ -92,7 +92,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
             troop->TroopData.CurMoraleValue = Truncate32(arrangement.Morale->MorlaeSecNum());
             troop->ResetAttackerConfigs();
             won ? calculation.CalculateAttackerHp(*mBattleLayer, *troop) : troop->SetAllTroopsDeath();
-            result->BattleData = troop->CreateAttackerConfigData(false, won);
+            result->BattleData = troop->CreateAttackerConfigData(/*initMorale=*/false, won);
             break;
         }
         case Game::RTS_Enemy_Battle:
@@ -135,7 +135,7 @@ bool RTSBattleOver::IsInAnotherBattle() const {
 }
 
 void RTSBattleOver::HandleRecieve(const SFSObject& reply, bool showResultView) {
-    const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, true);
+    const std::vector<BattleResultRewardModel> rewards = ParseBattleOverData(reply, /*mine=*/true);
     if (reply.EnsureGetInt("s") == 1) ToastOf("rts_gve_hasbroken");
     if (showResultView) ShowRtsBattleResultView(rewards, reply);
 }

@@ -99,7 +99,7 @@ void RTSPlugAnimationContainer::FocusBattleCenter() {
     if (!current || !current->GetCamera()) return;
     CameraProperty& camera = *current->GetCamera();
     camera.MoveCameraWithoutBorderCheck({290, 223, 290});
-    camera.SetFovRange(3, 15, 12, true);
+    camera.SetFovRange(3, 15, 12, /*needScale=*/true);
     camera.SetLock(true);
 }
 

@@ -40,7 +40,7 @@ public:
         FlashHeroes(*mAttackNode, rewards);
         const float width = frame + (side + gap) * static_cast<float>(std::min(rewards.size(), most));
         const float place = cell * (static_cast<float>(index) + 0.5f);
-        Adjust(true, std::clamp(place, width / 2, screen - width / 2) - place);
+        Adjust(/*isAbove=*/true, std::clamp(place, width / 2, screen - width / 2) - place);
     }
 
 private:

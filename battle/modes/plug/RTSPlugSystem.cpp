@@ -47,7 +47,7 @@ void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
     BattleMapArrangement& battle = *layer->BattleMapArrangement;
     BattleMapPreparationData& data = *battle.PreparationData;
     const EnumRtsBackgroundName ground = battle.GetRtsBackgroundName(EnumRTSGameType::RTS_PLUG_Animation);
-    const bool isThere = battle.EnsureRtsAsset(BattleGrounds::Of(ground).assetGroup, false);
+    const bool isThere = battle.EnsureRtsAsset(BattleGrounds::Of(ground).assetGroup, /*showAlertView=*/false);
     data.UseMapDataBackGroundName = true;
     data.BackgroundName = isThere ? ground : EnumRtsBackgroundName::ShaFa;
     data.ClimbAttackType = EnumRTSClimbAttack_Type::ShowBattle;

@@ -41,7 +41,7 @@ void RTSHardStrikeBackContainer::OpenTroopsConfigView() {
 
 void RTSHardStrikeBackContainer::SendTroop() {
     Command("rts.war.secret.set.troop")
-        .PutSFSObject("battle", CreateAttackerConfigData(true, false))
+        .PutSFSObject("battle", CreateAttackerConfigData(/*initMorale=*/true, /*isWin=*/false))
         .Waiting()
         .Send({this, [] { MessageBroker::Publish(StrikeBackRefreshView()); }});
 }

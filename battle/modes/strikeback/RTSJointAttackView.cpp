@@ -209,7 +209,8 @@ private:
             case RTSStrikeBackContainer::Trial: FloorData().SendTrialHeroCmd(hero); break;
             case RTSStrikeBackContainer::Packages: PackOffers::Show(hero); break;
             case RTSStrikeBackContainer::Recruit:
-                if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, true))
+                if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM,
+                                                                                     /*showTips=*/true))
                     return;
                 UIManager::Instance().BackToUIMain();
                 return Systems().Hero()->ShowHeroRecruitView();

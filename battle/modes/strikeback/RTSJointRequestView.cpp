@@ -120,7 +120,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("NodePic", mHead)("NodePic/BtnPic", [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid, true); });
+        node("NodePic", mHead)("NodePic/BtnPic",
+                               [this] { PlayerInfoBtnView::Open(mData->Name, mData->Uid, /*canChat=*/true); });
         node("Texts/mLabelName", mLabelName)("Texts/mLabelPower", mLabelPower)("Texts/mLabelLogin", mLabelLogin);
         node("mBtnHelp", mBtnHelp, [this] { OpenAlert<RTSJointRequestSendView>()->Launch(mData->Uid); });
         node("mNodeHeroes", mNodeHeroes)("mNodeHeroes/mStackPanelHeroes", mStackPanelHeroes);

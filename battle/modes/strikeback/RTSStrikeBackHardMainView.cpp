@@ -47,7 +47,8 @@ void RTSStrikeBackHardMainView::OnBind(Binder& node) {
     node("Content/Ways/Choose{0}", mChoices, 4, [this](int32_t slot) { ChooseFun(slot == aloneSlot ? 0 : slot); });
     node("Content/Top/PowerLabel", PowerLabel)("Content/Top/mBtnRank", [] { RTSStrikeBackRankList::Open(); });
     node("Content/HeroNode", HeroNode)("Front/MaskLabel1", MaskLabel1);
-    node("Front/MaskBtn1", MaskBtn1, [this] { Recover(false); })("Front/MaskBtn2", MaskBtn2, [this] { Recover(true); });
+    node("Front/MaskBtn1", MaskBtn1, [this] { Recover(/*isFree=*/false); })("Front/MaskBtn2", MaskBtn2,
+                                                                            [this] { Recover(/*isFree=*/true); });
     node("Dialog", Dialog)("Dialog/Body/DialogContentText", DialogContentText);
     node("Dialog/Body/DialogConfirmBtn", &RTSStrikeBackHardMainView::CloseOutcome);
 }

@@ -55,7 +55,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
 
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
     if (tab < Target || tab > Store) return;
-    mTopTab->SetSelectTab(tab, true);
+    mTopTab->SetSelectTab(tab, /*sendCallback=*/true);
     if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
 }
 
@@ -114,7 +114,7 @@ void RTSStrikeBackMainView::RefreshTips() {
 // ---- rankings ----
 
 void RTSStrikeBackRankList::Open() {
-    UIManager::Instance().CreateActionBarView<RTSStrikeBackRankList>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<RTSStrikeBackRankList>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void RTSStrikeBackRankList::OnCreateProvider() {

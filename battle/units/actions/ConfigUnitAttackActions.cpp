@@ -185,7 +185,7 @@ private:
         co_await Wait::Frame{};
     }
 
-    void EnterMove() { unit->StartMove(false); }
+    void EnterMove() { unit->StartMove(/*findPath=*/false); }
     void TickMove() {
         const bool isUnderWay = unit->Move();
         const Ref<RTSActiveEntity> target = unit->InteractionData.Target();

@@ -67,7 +67,7 @@ class FindAttackTargetAction final : public TargetFinder {
         const BattleInteractionProperty& targeting = unit->InteractionData;
         const Vector3 from = unit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
-            GoTo(Place(), true);
+            GoTo(Place(), /*isAvailable=*/true);
             co_return;
         }
         while (!FrequencyProperty::GetToken_SoldierFindPlot()) co_await Wait::Frame{};
@@ -93,7 +93,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
         const Vector3 from = unit->GetColliderPosition();
         if (targeting.IsInAttackRange(from)) {
             unit->EntityState->RemoveState(State::ForceSearchOnceTarget);
-            GoTo(Place(), true);
+            GoTo(Place(), /*isAvailable=*/true);
             co_return;
         }
         const Vector3 place = Place();

@@ -46,7 +46,7 @@ protected:
         if (type)
             unit->Render()->LoadResource(AssetBundleLocator::CreateWithFix(type->bundleName), type->assetName,
                                          PartsOfUnit());
-        unit->Render()->SetParent(Agent::sceneEntities(), true);
+        unit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
         unit->Render()->SetForwardOperationBase(Body::Base);
         unit->OnInitializeAnimator();
         unit->OnInitializeCollider();
@@ -107,13 +107,13 @@ class InitializeVirtualHeroAction final : public AbsEntityStateAction {
         for (const auto& [path, count] : particles)
             commander->BattleLayer()->Particles->DelayLoadAssets(
                 AssetBundleLocator::CreateWithFix(std::string("effect_rts/prefab/") + path),
-                std::string(path).substr(5), true, count);
+                std::string(path).substr(5), /*isUnit=*/true, count);
     }
 
     static void LoadHelicopter(RenderNodesProperty& render, const std::string& name) {
         render.LoadResource(AssetBundleLocator::CreateWithFix("rts_ruchangzhishengji/prefab/" + name), name,
                             PartsOfUnit());
-        render.SetParent(Agent::sceneEntities(), false);
+        render.SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
         render.SetForwardOperationBase(Body::Base);
         render.SetActive(false);
     }

@@ -68,10 +68,10 @@ private:
                                          selector.ReStartFirstState(order);
                                      })));
         };
-        add(EnumEntityStateOutsideCall::MovetoPoint, moveToPoint, false);
-        add(EnumEntityStateOutsideCall::AssemblyToPosition, moveToAssembly, true);
-        add(EnumEntityStateOutsideCall::AssemblyToEntity, moveToEntity, true);
-        add(EnumEntityStateOutsideCall::ResetMoveState, move, false);
+        add(EnumEntityStateOutsideCall::MovetoPoint, moveToPoint, /*endsPoint=*/false);
+        add(EnumEntityStateOutsideCall::AssemblyToPosition, moveToAssembly, /*endsPoint=*/true);
+        add(EnumEntityStateOutsideCall::AssemblyToEntity, moveToEntity, /*endsPoint=*/true);
+        add(EnumEntityStateOutsideCall::ResetMoveState, move, /*endsPoint=*/false);
     }
     void EndMoveToPoint() {
         unit->GetUnitData().MoveSpeedChangeRatioEx.SetValue(0);
@@ -81,7 +81,7 @@ private:
     // ---- going to the target ----
 
     void EnterMove() {
-        unit->StartMove(false);
+        unit->StartMove(/*findPath=*/false);
         mMoveCheckTime = Clock::RealTime();
     }
     void TickMove() {
@@ -135,7 +135,7 @@ private:
     void EnterMoveToPoint() {
         unit->EntityState->AddState(State::MoveToPoint);
         unit->PrepareMoveTo(unit->GetUnitData().MovePointSet.Value(), unit->GetColliderPosition());
-        unit->StartMove(false);
+        unit->StartMove(/*findPath=*/false);
     }
     void TickMoveToPoint() {
         if (!unit->Move()) End();
@@ -174,7 +174,7 @@ private:
 
     void GoAsOrdered(const Vector3& place) {
         unit->PrepareMoveTo(place, unit->GetColliderPosition());
-        unit->StartMove(true);
+        unit->StartMove(/*findPath=*/true);
     }
 
     Ref<ActionStateProperty> move, attack, moveToPoint, moveToAssembly, moveToEntity;

@@ -12,7 +12,7 @@ class LoadAction : public ActiveEntityAction {
 protected:
     Ref<Node> MakeCapsule(const char* name, const Vector3& place) {
         unit->CreateRenderRoot(Format(name, unit->EntityID()));
-        unit->Render()->SetParent(Agent::sceneEntities(), true);
+        unit->Render()->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
         Ref<Node> capsule = Node::Create(unit->Name(), unit->Render()->Target());
         capsule->Add<MeshRenderer>()->SetShape(PrimitiveShape::Capsule);
         capsule->SetLocalScale({3, 3, 3});

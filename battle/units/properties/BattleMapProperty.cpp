@@ -190,11 +190,11 @@ bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& 
 
 bool BattleMapProperty::FindWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
                                              Vector3& moveTo) const {
-    return FindBeside(entity, box, from, 2, 1, false, moveTo);
+    return FindBeside(entity, box, from, 2, 1, /*allSides=*/false, moveTo);
 }
 bool BattleMapProperty::FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from,
                                                 float moveScale, Vector3& moveTo) const {
-    return FindBeside(entity, box, from, 15, moveScale, true, moveTo);
+    return FindBeside(entity, box, from, 15, moveScale, /*allSides=*/true, moveTo);
 }
 
 // ---- places on a circle ----

@@ -5,7 +5,7 @@ void GroupMemberProperty::AddMember(const Ref<TransformRootProperty>& member) {
     Members.Add(member);
     MultipleRender.AddMirroredObj(member->GUID, member);
     member->Bound.PostSetValue.AddListener({this, &GroupMemberProperty::CheckBound});
-    CheckBound(true, member->Bound.Value());
+    CheckBound(/*dirty=*/true, member->Bound.Value());
 }
 
 void GroupMemberProperty::CheckBound(bool dirty, const Bounds& bound) {

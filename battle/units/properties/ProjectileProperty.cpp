@@ -19,7 +19,7 @@ void ProjectileProperty::OnMade() {
          {std::pair(&fly, "projectileFly"), {&flare, "projectileFlare"}, {&hit, "projectileHit"}}) {
         picture->root = Make<GameObjectProperty>(name);
         picture->root->CreateTarget();
-        picture->root->SetParent(Agent::rendercaches(), true);
+        picture->root->SetParent(Agent::rendercaches(), /*keepWorldPlace=*/true);
     }
     Bind(ProjectileActionRows(), Type);
 }
@@ -41,7 +41,7 @@ void ProjectileProperty::TryAction(ProjectileActionType step) {
 // ---- its pictures ----
 
 void ProjectileProperty::Place(Picture& picture, const Vector3& position, const Vector3& forward) {
-    picture.root->SetParent(Agent::sceneEntities(), true);
+    picture.root->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/true);
     picture.root->SetPosition(position);
     picture.root->SetForward(forward);
 }
@@ -82,7 +82,7 @@ void ProjectileProperty::ShowHit(const Vector3& position) {
 
 void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
     for (int32_t id : std::exchange(picture.particles, {})) Particles().CacheParticle(id, requestId);
-    picture.root->SetParent(Agent::rendercaches(), true);
+    picture.root->SetParent(Agent::rendercaches(), /*keepWorldPlace=*/true);
 }
 
 void ProjectileProperty::HideFlight() {
@@ -126,7 +126,7 @@ void ProjectileProperty::OnTargetLostDoom(bool delayed, float delay) {
     if (IsActive()) ShowHit(FlyPosition);
     Doom(ProjectileActionType::TargetDeadDoom, delayed, delay);
 }
-void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoom, false, 0); }
+void ProjectileProperty::OnTimeoutDoom() { Doom(ProjectileActionType::TimeoutDoom, /*delayed=*/false, 0); }
 
 void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float delay) {
     if (!IsActive()) return;
@@ -135,7 +135,8 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
     Description = nullptr;
     EffectLevel = {};
     if (!delayed) HideFlight();
-    process->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(), true);
+    process->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(),
+                               /*removeLast=*/true);
 }
 
 ::Routine ProjectileProperty::DelayDoom() {

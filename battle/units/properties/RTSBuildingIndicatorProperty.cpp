@@ -11,7 +11,7 @@ void RTSBuildingIndicatorProperty::LoadIndicator(Ptr<Node> parent, const AssetBu
     showsGreen = true;
     arrows = {};
     if (!marker->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) return;
-    marker->SetParent(parent, true);
+    marker->SetParent(parent, /*keepWorldPlace=*/true);
     for (size_t i = 0; i < arrows.size(); ++i) {
         Arrow& arrow = arrows[i];
         arrow.green = marker->GetChildByPath(std::string("green/arrow/") + sides[i]);
@@ -24,7 +24,7 @@ void RTSBuildingIndicatorProperty::LoadIndicator(Ptr<Node> parent, const AssetBu
 void RTSBuildingIndicatorProperty::Show(Ptr<Node> parent, float scale) {
     if (!marker->Target()) return;
     marker->SetActive(true);
-    marker->SetParent(parent, true);
+    marker->SetParent(parent, /*keepWorldPlace=*/true);
     marker->SetLocationPosition(Vector3::Zero);
     marker->Target()->SetLocalScale({scale, 1, scale});
     for (const Arrow& arrow : arrows) {
@@ -41,6 +41,6 @@ void RTSBuildingIndicatorProperty::Switch(bool green) {
 }
 
 void RTSBuildingIndicatorProperty::Hide() {
-    marker->SetParent(restingPlace, true);
+    marker->SetParent(restingPlace, /*keepWorldPlace=*/true);
     marker->SetActive(false);
 }

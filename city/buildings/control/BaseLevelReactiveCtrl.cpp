@@ -23,7 +23,7 @@ void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
     for (const Ref<BuildingModel>& model : ParentSystem.DataProvider().ModelCollection())
         if (model->UnlockLevel() == level)
             if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
-                logic->ReloadHud(false);
+                logic->ReloadHud(/*assetBundleUpdate=*/false);
 }
 
 void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
@@ -50,5 +50,5 @@ void BaseLevelReactiveCtrl::ActivateAirPlane() {
 
 void BaseLevelReactiveCtrl::ReloadHudOf(EnumBuildingType type) {
     if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByBuildingType(type))
-        logic->ReloadHud(false);
+        logic->ReloadHud(/*assetBundleUpdate=*/false);
 }

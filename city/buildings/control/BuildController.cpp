@@ -380,7 +380,9 @@ void BuildController::RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic) {
 // ---- shelter and flags ----
 
 void BuildController::GetRefugeInfo() {
-    Command("get.shelter.info").Waiting().Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, true); }});
+    Command("get.shelter.info").Waiting().Send({this, [](const SFSObject& reply) {
+                                                    OnRefugeReply(reply, /*isGetInfo=*/true);
+                                                }});
 }
 
 void BuildController::UpdateRefugeInfo(int32_t type, const OrderedMap<std::string, int32_t>& troops,
@@ -390,7 +392,7 @@ void BuildController::UpdateRefugeInfo(int32_t type, const OrderedMap<std::strin
         .PutInt("type", type)
         .PutSFSArray("army", RefugeRecords("army_id", troops))
         .PutSFSArray("resource", RefugeRecords("t", resources))
-        .Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, false); }});
+        .Send({this, [](const SFSObject& reply) { OnRefugeReply(reply, /*isGetInfo=*/false); }});
 }
 
 void BuildController::GetBattleFlagInfo() {

@@ -71,8 +71,8 @@ void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(co
     auto onComplete = [info, callback](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
         if (Ptr<ItemSystem> items = Systems().Item())
-            items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("ra"),
-                                                              EnumRewardAlertType::FlyAnimation, true);
+            items->GetRewardController().HandleMyRewardSFSAry(
+                reply.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
         Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
         callback();
     };

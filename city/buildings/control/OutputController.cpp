@@ -54,7 +54,8 @@ bool OutputController::HaveUnCollectResource(const ResBuilding& building) {
 int64_t OutputController::GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const {
     int64_t sum = 0;
     for (const Ref<ResBuilding>& building : ParentSystem.DataProvider().GetResBuildingsByWorldResType(type))
-        sum += isOrignal ? building->GetOrignalOutputPerHour() : building->GetOutputPerHour(true);
+        sum += isOrignal ? building->GetOrignalOutputPerHour()
+                         : building->GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true);
     return sum;
 }
 

@@ -13,7 +13,7 @@ void EndJobOn(const BuildingModel& model) {
     const Ptr<QueueSystem> queues = Systems().Queue();
     const Ref<QueueInfo> queue = queues ? queues->Controller().GetQueue(model.QueueUUid) : nullptr;
     if (!queue) return;
-    if (queue->Handler) queue->Handler->OnNetBackFinish(true);
+    if (queue->Handler) queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
     queue->Clear();
 }
 
@@ -24,7 +24,7 @@ bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
     EndJobOn(*model);
     city.DataParser().ParseNextLevel(*model, building);
     model->OperationType = EnumServerOpType::NORMAL;
-    city.DataProvider().InstantUpgradeFinish(model, true);
+    city.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/true);
     if (model->Type != EnumBuildingType::MAIN) return true;
     if (model->Level == BuildingDataProvider::BindAccountLevel) {
         UIManager::Instance().BackToUIMain();

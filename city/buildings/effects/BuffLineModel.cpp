@@ -226,8 +226,8 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, 1);
             line.BuffValue = Systems().Troops()->Army().GetAllHospitalMaxCureCapacity() - line.BasicValue;
             break;
-        case Kind::SingleTrainNumber: FillTrainNumber(line, model, false); break;
-        case Kind::TotalTrainNumber: FillTrainNumber(line, model, true); break;
+        case Kind::SingleTrainNumber: FillTrainNumber(line, model, /*isTotal=*/false); break;
+        case Kind::TotalTrainNumber: FillTrainNumber(line, model, /*isTotal=*/true); break;
         case Kind::TotalTrainSpeed:
             line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2);
             break;

@@ -131,7 +131,7 @@ void SpeedUpForGold(BuildingLogic& logic) {
     if (!queue) return;
     const auto pay = [queue = queue.Raw()] {
         if (!queue->IsRunning()) return;
-        const int32_t price = GoldToFinish(*queue, false);
+        const int32_t price = GoldToFinish(*queue, /*isInstant=*/false);
         if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,
@@ -199,7 +199,7 @@ bool InAlliance() {
     return Me().IsInAlliance();
 }
 bool Unlocked(EnumUnlockType type) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, true);
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(type, /*showTips=*/true);
 }
 
 // ---- the table ----

@@ -168,8 +168,8 @@ bool HasProduct(BSDetector& detector) {
 
 // He is told once the server has given it.
 void TakeProduct(BSDetector& detector) {
-    Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(ModelOf(detector), false,
-                                                                                          [] { ToastOf("165310"); });
+    Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(
+        ModelOf(detector), /*isGold=*/false, [] { ToastOf("165310"); });
 }
 
 bool HasWounded(BSDetector& detector) {
@@ -358,7 +358,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
         WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
-        {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(true)), EnumIgnoreTime::None},
+        {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----
         CampaignRow<R::FirstWin, J::Normal>(RTSFirstWin, "bubble_rts_first_reward"),

@@ -157,7 +157,7 @@ void HomeBuildingHudMgr::ResumeShowHudByType(HomeBuildingHudType type) {
 void HomeBuildingHudMgr::RemoveHud(HomeBuildingHudType type) {
     const Ref<UIItem> item = GetHud(type);
     mHuds.Remove(type);
-    if (Ptr<HudView> view = item ? GetHudView() : nullptr) view->DestroyHud(item, false);
+    if (Ptr<HudView> view = item ? GetHudView() : nullptr) view->DestroyHud(item, /*needCache=*/false);
 }
 
 void HomeBuildingHudMgr::Clear(bool shouldClearInputState) {

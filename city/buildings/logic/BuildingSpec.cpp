@@ -186,7 +186,8 @@ const BuildingSpec& BuildingSpecs::GetSpec(EnumBuildingType type) {
 
 RefList<BuildingMenuEntry> BuildingSpec::GetMenuEntries(BuildingLogic& logic) const {
     const EnumBuildingType type = logic.BModel()->Type;
-    if (type == EnumBuildingType::SAND_ARENA && !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::SCZBMBS, true))
+    if (type == EnumBuildingType::SAND_ARENA &&
+        !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::SCZBMBS, /*showTips=*/true))
         return {};
     if (type == EnumBuildingType::RTS_CLIMB) {
         logic.OnSelected.RemoveListener(&TransportUp);

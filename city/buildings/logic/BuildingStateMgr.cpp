@@ -62,5 +62,5 @@ void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
         case EnumBuildingStates::UnPacking: target.SwitchDisplayState(Display::UnPacking); break;
         default: break;
     }
-    target.ReloadHud(false);
+    target.ReloadHud(/*assetBundleUpdate=*/false);
 }

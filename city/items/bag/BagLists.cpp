@@ -111,11 +111,13 @@ ItemList BagItemMgr::GetBagItemsByGroup(BagItemGroup group) const {
 }
 
 ItemList BagItemMgr::GetBagItemsByGroup(EnumResItemType group, int32_t mainCityLevel) const {
-    return GetBagItemsAsFilter([=](const ItemInfo& item) { return ResItemFilter(group, item, mainCityLevel, false); });
+    return GetBagItemsAsFilter(
+        [=](const ItemInfo& item) { return ResItemFilter(group, item, mainCityLevel, /*ignoresCount=*/false); });
 }
 
 ItemList BagItemMgr::GetBagItemsByGroupWithIgnoreCount(EnumResItemType group, int32_t mainCityLevel) const {
-    return GetBagItemsAsFilter([=](const ItemInfo& item) { return ResItemFilter(group, item, mainCityLevel, true); });
+    return GetBagItemsAsFilter(
+        [=](const ItemInfo& item) { return ResItemFilter(group, item, mainCityLevel, /*ignoresCount=*/true); });
 }
 
 ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCityLevel) const {

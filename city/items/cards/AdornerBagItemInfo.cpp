@@ -95,7 +95,7 @@ void AdornerBagItemInfo::OnClickUseBtnClick() {
 bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
     Ptr<const IndividuationConfigLine> row = IndividuationConfig::GetDataById(mItem->Config->Type2);
     if (!row) return false;
-    const auto held = Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, true);
+    const auto held = Systems().Player()->PersonalDecoProvider().GetPersonalDecoList(row->Type, /*onlyUsable=*/true);
     const auto deco = std::ranges::find_if(held, [&](const auto& each) { return each->Config->Id == row->Id; });
     if (deco == held.end()) return false;
 

@@ -93,7 +93,7 @@ void ItemStoreMallCell::OnClickCell() {
         });
     };
     ItemViews::Items().ShowItemStoreBuy(mItemInfo, mIsHotShop, mItemCard->Root()->Position(), {this, onBought},
-                                        mBuyInfoText->GetText(), true);
+                                        mBuyInfoText->GetText(), /*isShowSecondConfirm=*/true);
 }
 
 // ---- of an exchange ----

@@ -34,7 +34,7 @@ void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
 }
 
 void ChargeLotteryItem::ClickRemoveBtn() {
-    SetState(Removable, false);
+    SetState(Removable, /*isSelect=*/false);
     mRemoveCallBack(mDataIndex);
 }
 

@@ -70,7 +70,8 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     if (remaining <= 0) return;
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
-                                                    Format(Lang::GetString("push04"), item.Name()), remaining, true);
+                                                    Format(Lang::GetString("push04"), item.Name()), remaining,
+                                                    /*cancelOldNotify=*/true);
     if (Ptr<NetSystem> net = Systems().Net())
         net->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
                                     Format("{0} seconds before the shield expires", remaining));

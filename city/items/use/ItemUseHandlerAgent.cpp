@@ -160,7 +160,7 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
         mSystem.GetRewardController().HandleMyRewardSFSAry(effects.GetSFSArray("reward"),
                                                            EnumRewardAlertType::ShowRewardList);
     }
-    Bag().UpdateItemCount(item->Id, count, true);
+    Bag().UpdateItemCount(item->Id, count, /*isAni=*/true);
     ItemDefaultTipsHandler::ShowTips(item->Id, had - count);
     if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
         reply.ContainsKey("costGold") && left.Value() > 0)

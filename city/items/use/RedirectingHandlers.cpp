@@ -29,7 +29,7 @@ namespace {
 using Event = EnumActivityEventType;
 using UsedItem = const Ref<ItemInfo>&;
 
-void BackToMain() { UIManager::Instance().BackToUIMain(true); }
+void BackToMain() { UIManager::Instance().BackToUIMain(); }
 void GoToEvent(Event event, bool isOpen, const char* otherwise) {
     if (!isOpen) return ToastOf(otherwise);
     BackToMain();

@@ -268,7 +268,7 @@ public:
     void HandleResponseUseItem(const SFSObject& reply) override {
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         if (before && effects) Pass().OnScoreGained(*std::exchange(before, {}), effects);
-        Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), true);
+        Bag().UpdateItemCount(reply.EnsureGetInt("itemId"), reply.EnsureGetInt("count"), /*isAni=*/true);
     }
 
 private:

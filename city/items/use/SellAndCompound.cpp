@@ -27,7 +27,7 @@ void ItemSellHandler::OnReadySellItem(const Ref<ItemInfo>& item) {
     const int32_t owned = ParentSystem.BagItemManager().GetItemCount(item->Id);
     ParentSystem.ShowToolNumSelectItem(
         item, {this, [this, item](int32_t count, const Callback<EnumCommandState>&) { OnConfirmSell(item, count); }},
-        owned, owned, true);
+        owned, owned, /*isSell=*/true);
 }
 
 void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {
@@ -41,7 +41,8 @@ void ItemSellHandler::OnConfirmSell(const Ref<ItemInfo>& item, int32_t count) {
 }
 
 void ItemCompoundHandler::OnReadyCompoundItem(const Ref<ItemInfo>& item, Callback<Ptr<ItemInfo>> whenDone) {
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::DJHC, true)) return;
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::DJHC, /*showTips=*/true))
+        return;
     ParentSystem.ShowCompoundItem(item, {this, [=, this](int32_t times) { OnConfirmCompound(item, times, whenDone); }});
 }
 

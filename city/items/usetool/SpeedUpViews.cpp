@@ -107,7 +107,7 @@ int32_t UseSpeedCardToolQueue::TimeToPay() const {
 }
 
 int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), true);
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);
 }
 
 void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {

@@ -86,7 +86,7 @@ void UseItemStatusTool::RefreshTop() {
 // Whether he lets his captives go, and whether he replaces what runs.
 void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
     auto goOn = [item, use] { ItemViews::CheckUseItemStatus(item, use); };
-    IsShield() && ItemViews::HoldsCaptives() ? ItemViews::AskToUse(*item, true, goOn) : goOn();
+    IsShield() && ItemViews::HoldsCaptives() ? ItemViews::AskToUse(*item, /*isShield=*/true, goOn) : goOn();
 }
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
@@ -101,7 +101,7 @@ void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandSta
 void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
     if (item->Config->IsBuffCard() || item->Id == UseToolCell::MarchSizeItem)
         return ShowPacksOf(*item, mItemStatusType);
-    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, true)) return;
+    if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true)) return;
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104919), item->Name()),
                                           Lang::GetString(Lang::BuyAndUse), PriceAfterEffects(*item),
                                           {this, [this, item] { BuyAndUseWithCheck(item); }});
@@ -111,6 +111,6 @@ void UseItemStatusTool::BuyAndUseWithCheck(const Ref<ItemInfo>& item) {
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(PriceAfterEffects(*item))) return;
     AfterQuestions(item, [item, type = mItemStatusType] {
         auto tell = [type](bool) { Statuses().NotifyItemStatusTypeDataChanged(type); };
-        ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), tell, true);
+        ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), tell, /*buyAndUse=*/true);
     });
 }

@@ -24,8 +24,9 @@ void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
     auto offerGold = [](bool isBought) {
         if (!isBought) UIManager::ShowGoldRechargeShopView();
     };
-    if (!actions.BuyAndUse) return ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), offerGold, true);
-    ItemViews::Gold() < item->SaleConfig()->DiscountPrice() ? offerGold(false) : actions.BuyAndUse(item);
+    if (!actions.BuyAndUse)
+        return ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), offerGold, /*buyAndUse=*/true);
+    ItemViews::Gold() < item->SaleConfig()->DiscountPrice() ? offerGold(/*isBought=*/false) : actions.BuyAndUse(item);
 }
 
 }  // namespace
@@ -149,7 +150,7 @@ void UseToolCell::BuyButtonClick() {
     const int32_t price = mItemInfo->SaleConfig()->DiscountPrice();
     if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
         return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
-    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, false, place);
+    if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, /*isHotShop=*/false, place);
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102371), mItemInfo->Name()),
                                           Lang::GetString(Lang::BuyAndUse), price,
                                           [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });

@@ -182,7 +182,7 @@ void UseResToolView::InitTabs() {
 void UseResToolView::InitUseResToolView(EnumResItemType type) {
     InitTabs();
     const ResTab* tab = std::ranges::find(resTabs, type, &ResTab::group);
-    mStyledTabView->Select(tab == std::end(resTabs) ? 0 : static_cast<int32_t>(tab - resTabs), true);
+    mStyledTabView->Select(tab == std::end(resTabs) ? 0 : static_cast<int32_t>(tab - resTabs), /*force=*/true);
 }
 
 void UseResToolView::OnTabChanged(int32_t tab) {

@@ -31,9 +31,10 @@ private:
     void OnBuy() {
         auto buy = [batch = mBatch] {
             auto onResponse = [](bool isSuccess) {
-                if (!isSuccess) UIManager::ShowGoldRechargeShopView(nullptr, true);
+                if (!isSuccess) UIManager::ShowGoldRechargeShopView(nullptr, /*backToMain=*/true);
             };
-            ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), onResponse, false, false);
+            ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), onResponse, /*buyAndUse=*/false,
+                                                         /*buyBatch=*/false);
         };
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),
                                               Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);

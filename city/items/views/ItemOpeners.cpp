@@ -17,7 +17,7 @@ namespace {
 
 template <class VIEW>
 Ref<VIEW> OpenItemScreen() {
-    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, true);
+    return UIManager::Instance().CreateActionBarView<VIEW>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 IconType CurrencyOf(const ShopSaleConfig& sale) {
@@ -105,7 +105,7 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
     const bool isLimited = sale.IsLimit && item->Id == MonsterCamp::MonsterCampActivity::BuyBulletItemId;
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
         isHotShop ? buyAgent->BuyHotItem(item, count, held, answer)
-                  : buyAgent->Buy(item, count, held, answer, false, true);
+                  : buyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
@@ -147,7 +147,7 @@ void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemW
         auto offerGold = [](bool isBought) {
             if (!isBought) UIManager::ShowGoldRechargeShopView();
         };
-        buyAgent->Buy(item, count, ItemViews::Gold(), offerGold, true);
+        buyAgent->Buy(item, count, ItemViews::Gold(), offerGold, /*buyAndUse=*/true);
     };
     OpenAlert<ItemStoreBuy>()->InitStoreBuyByGold(item, itemWorldPos, price, {this, buy});
 }

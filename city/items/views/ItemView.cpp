@@ -148,7 +148,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
         index == BagTab && selectedId == 0 ? ItemViews::Bag().BagViewLastSelectIndex : BagItemGroup::All;
     const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !BagPagesType.empty());
     if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
-    mTopTab->Select(index, true);
+    mTopTab->Select(index, /*force=*/true);
     if (isPage && !BagPagesType.empty()) {
         const int32_t option = last == BagItemGroup::Others ? 0 : static_cast<int32_t>(BagPagesType.size()) - 1;
         mDropBox->SelectOption(option);
@@ -175,7 +175,7 @@ void ItemView::OnTopTabChange(int32_t topIndex) {
         mTypeTab->GetTabTextComponent(tab)->SetWraps(false);
         mTypeTab->GetTabTextComponent(tab)->SetForceBestFit(true);
     }
-    mTypeTab->Select(isBag ? mCurrentBagItemGroup : mCurrentShopItemGroup, true);
+    mTypeTab->Select(isBag ? mCurrentBagItemGroup : mCurrentShopItemGroup, /*force=*/true);
 }
 
 void ItemView::OnTypeTabChange(int32_t tabIndex) {

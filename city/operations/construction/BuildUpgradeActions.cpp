@@ -151,7 +151,7 @@ void BuildUpgradeView::OnOperation(BuildPosOperation op, Ptr<BuildingLogic> targ
     if (op == ClickToUpgradeOtherBuilding || op == QueueChanged) return RefreshUpgradeUIByLogic(target);
     if (op == ClickToBuyTile && target) {
         UIManager::Instance().BackToUIMain();
-        return Systems().Building()->LogicCtrl().Home()->FocusBuilding(*target, true,
+        return Systems().Building()->LogicCtrl().Home()->FocusBuilding(*target, /*tweenAnim=*/true,
                                                                        {target.Raw(), &BuildingLogic::OnClick});
     }
     if (op != ClickToBuild && op != ClickToUnlockTile) return;

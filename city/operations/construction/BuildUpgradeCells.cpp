@@ -109,7 +109,7 @@ BuildUpgradeEffect BuildUpgradeEffect::Of(const BuildUpgradeEffectParams& params
 
 BuildUpgradeEffect BuildUpgradeEffect::Of(const IBuildDisplayModel& building, BuildLevelEffect type) {
     using enum BuildLevelEffect;
-    const std::string name = Lang::GetString(BuildEffectProvider::GetLevelPriviligeDesc(type, false));
+    const std::string name = Lang::GetString(BuildEffectProvider::GetLevelPriviligeDesc(type, /*hasParms=*/false));
     if (type == SCOUT_SKIN_EFFECT || type == SCOUT_ROBOT_AND_OFFICE_EFFECT ||
         type == SCOUT_ARMY_HEIGHTEN_AND_TROOP_DESIGN_EFFECT)
         return {name};

@@ -188,7 +188,7 @@ void BuildUpgradeView::DropChecker() {
 void BuildUpgradeView::ShowConditions() {
     DropChecker();
     if (IsBuilding())
-        mChecker = Make<BuildUpgradeConditionGroupChecker>(mBuildDisplayModel, true);
+        mChecker = Make<BuildUpgradeConditionGroupChecker>(mBuildDisplayModel, /*selfTick=*/true);
     else
         mChecker = &mBuildingLogic->UpgradeConditionChecker();
     mChecker->Refresh();
@@ -211,7 +211,8 @@ void BuildUpgradeView::ShowButtons() {
     mResEquivalentGold = 0;
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) mResEquivalentGold += condition->NeedGold;
     mCurrentInstantUpGold =
-        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, true) + mResEquivalentGold;
+        Systems().Player()->TimeToGoldConvertion.getGoldByTime(time - freeTime, /*isInstant=*/true) +
+        mResEquivalentGold;
 
     const int32_t items = Systems().Item()->BagItemManager().GetItemCount(BuildController::UpgradeBuildingItemId);
     const bool isFree = time <= freeTime && mResEquivalentGold == 0;

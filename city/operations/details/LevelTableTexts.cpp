@@ -63,14 +63,15 @@ public:
         const std::string value = Format("{0:F1}", starts[round].Value / 10.0);
         if (!named) return starts[round].Effects.empty() ? "" : key + "*" + value;
         return starts[round].Items([&](BuildLevelEffect effect) {
-            return Format("{0}*_{1}*{2}", key, BuildEffectProvider::GetLevelPriviligeDesc(effect, false), value);
+            return Format("{0}*_{1}*{2}", key, BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/false),
+                          value);
         });
     }
 
     std::string End(size_t round) const {
         if (round >= ends.size()) return "";
         return ends[round].Items([&](BuildLevelEffect effect) {
-            return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, true),
+            return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/true),
                           ends[round].Value / 10.0);
         });
     }
@@ -144,7 +145,7 @@ Stages BarracksStages(const Rounds& rounds, EnumBuildingType type) {
 }
 
 Stages FlagStages(const Rounds& rounds) {
-    Stages stages = PlainStages(rounds, {"165365", "165366", "165367"}, false);
+    Stages stages = PlainStages(rounds, {"165365", "165366", "165367"}, /*named=*/false);
     constexpr const char* keys[] = {"165362", "165363", "165364"};
     for (int32_t round = 1; round <= 3; ++round)
         stages[round].insert(stages[round].begin() + 1,
@@ -162,14 +163,14 @@ Stages StagesOf(EnumBuildingType type, const Rounds& rounds) {
         case SMITHY:
         case TRAIN_FIELD:
         case AIRPORT_TERMINAL: return PlainStages(rounds, Format("construction_{0}", static_cast<int32_t>(type)));
-        case FORT: return PlainStages(rounds, "165352", false);
-        case WALL: return PlainStages(rounds, "165354", false);
+        case FORT: return PlainStages(rounds, "165352", /*named=*/false);
+        case WALL: return PlainStages(rounds, "165354", /*named=*/false);
         case WATCH_TOWER: return {{"108714"}, {rounds.End(0)}, {rounds.End(1)}, {rounds.End(2)}};
         case BARRACK1:
         case BARRACK2:
         case BARRACK3:
         case BARRACK4: return BarracksStages(rounds, type);
-        case RTS_CLIMB: return PlainStages(rounds, {"165373", "165374", "165375"}, false);
+        case RTS_CLIMB: return PlainStages(rounds, {"165373", "165374", "165375"}, /*named=*/false);
         case BATTLE_FLAG: return FlagStages(rounds);
         default: return {};
     }
@@ -199,7 +200,7 @@ std::string BuildOperationDetailHandler::GetLevelPriviligeConfig(EnumBuildingTyp
         entries += Format("|{0};", grant.Level) + grant.Items([&](BuildLevelEffect effect) {
             const double total = grant.Value / 1000.0 +
                                  BuildEffectProvider::GetBuildLevelEffectTotalValue(buildID, grant.Level - 1, effect);
-            return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, true),
+            return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/true),
                           effect == BuildLevelEffect::MARCH_QUEUE_COUNT ? total : total * 100);
         });
     }

@@ -212,14 +212,14 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
         CommonResGoldBuyAdapter lack(type, amount - Panels::Stock(type));
         dialog->AddItem(lack);
     }
-    if (!dialog) return start(false);
-    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy), {this, [start] { start(true); }});
+    if (!dialog) return start(/*isGold=*/false);
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy), {this, [start] { start(/*isGold=*/true); }});
 }
 
 // ---- speeding up ----
 
 int32_t FactoryBuildMaterialView::SpeedUpPrice() const {
-    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), true);
+    return Panels::Tuning().CdToycoin.GetToyCoinByTime(mProductionInfo->GetQueueLeftTime(), /*isInstant=*/true);
 }
 
 void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
@@ -234,7 +234,7 @@ void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
     if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // it ended while he was asked
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
-            *mBuilding, true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
+            *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
     UIManager::CreateCustomConfirmAlert(
         Lang::GetString("challenge_open_lack_desc2"),
         {this, [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew); }});

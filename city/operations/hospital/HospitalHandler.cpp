@@ -132,7 +132,8 @@ int32_t BuildOperationBuildingHospitalHandler::GetGoldByRes() const {
 
 int32_t BuildOperationBuildingHospitalHandler::GetInstantGold() const {
     const int32_t seconds = GetTotalTimeCost();
-    return GetGoldByRes() + (seconds < 1 ? 0 : Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false));
+    return GetGoldByRes() +
+           (seconds < 1 ? 0 : Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false));
 }
 
 double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {

@@ -114,7 +114,8 @@ private:
 }  // namespace
 
 void PrisonView::Open(HeroSystem& heroes) {
-    const Ref<PrisonView> view = UIManager::Instance().CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, true);
+    const Ref<PrisonView> view =
+        UIManager::Instance().CreateActionBarView<PrisonView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mOwnSystem = &heroes;
     heroes.CaptrueHeroManager.CaptureInfoChangedObserver.Subscribe({view.Raw(), &PrisonView::ShowPrisonView})
         .AddTo(view->Disposables());
@@ -146,7 +147,8 @@ void PrisonView::ShowPrisonView() {
     ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {
         row.Binding(prisoner, {this, [this, prisoner] {
                                    UIManager::Instance()
-                                       .CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView, true)
+                                       .CreateActionBarView<HeroPrisonView>(ViewLayer::ActionBarView,
+                                                                            /*isFullScreen=*/true)
                                        ->ShowHeroPrisonView(mOwnSystem, prisoner);
                                }});
     });

@@ -129,8 +129,8 @@ void RefugeInfoView::OnBind(Binder& node) {
     node("mLblEmpty", mLblEmpty);
     for (size_t i = 0; i < mAmounts.size(); ++i)
         node(Format("mLayerResource/{0}/Amount", resourceRows[i]), mAmounts[i]);
-    node("bot_part/mBtnStorage", [this] { Choose(true); });
-    node("bot_part/mBtnTakeOut", [this] { Choose(false); });
+    node("bot_part/mBtnStorage", [this] { Choose(/*isSetOpt=*/true); });
+    node("bot_part/mBtnTakeOut", [this] { Choose(/*isSetOpt=*/false); });
 }
 
 void RefugeInfoView::Choose(bool isSetOpt) {
@@ -169,7 +169,7 @@ void RefugeAccessView::OnBind(Binder& node) {
 
 void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
     mConfirmBtn->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));
-    mRefugeTab->Select(selectTab, true);
+    mRefugeTab->Select(selectTab, /*force=*/true);
 }
 
 void RefugeAccessView::OnRefugeTabChanged(int32_t tab) {

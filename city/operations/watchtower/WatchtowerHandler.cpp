@@ -142,7 +142,7 @@ void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
         if (const auto row = Tetris_MaterialConfig::GetDataById(IdOf(id)))
-            for (auto [effect, value] : row->EffectDict) sums.Add(effect, value, false);
+            for (auto [effect, value] : row->EffectDict) sums.Add(effect, value, /*byShortName=*/false);
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceTetrisList.push_back(std::move(texts));
     }
 }
@@ -154,10 +154,10 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     const float factor = 1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(*row, equip.SLevel);
     EffectSums sums;
     for (auto [effect, value] : row->EffectDict)
-        if (CountsInAFight(effect)) sums.Add(effect, factor * value, true);
+        if (CountsInAFight(effect)) sums.Add(effect, factor * value, /*byShortName=*/true);
     for (const std::string& id : equip.Idts)
         if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
-            sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, true);
+            sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, /*byShortName=*/true);
     line.EquipDict = sums.Texts();
     if (AirforceSpec::IsSeriesEffectEnable(*row)) line.Serie = row->Serie;
     return line;
@@ -174,7 +174,8 @@ void AddEquipment(EnemyInfoDetailData& detail) {
         EffectSums sums;
         for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
             for (auto [effect, value] : effects)
-                if (needed <= count && CountsInAFight(effect)) sums.Add(effect, std::trunc(value), true);
+                if (needed <= count && CountsInAFight(effect))
+                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
     }
 }

@@ -158,7 +158,7 @@ void ProduceBluePrintCtrl::RefreshEntryBuilding() {
     entry->UnlockLevelProperty = mainCityUnlockLv;
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(BaseLevelUpHandlers::FlyFishUnlock,
                                                                         mainCityUnlockLv);
-    if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->ReloadHud(false);
+    if (const Ptr<BuildingLogic> logic = EntryLogic()) logic->ReloadHud(/*assetBundleUpdate=*/false);
     RefreshEntryBuildingRender();
 }
 

@@ -114,7 +114,7 @@ private:
 class ProduceBluePrintMakeView : public BluePrintTab {
 public:
     ProduceBluePrintMakeView() { SetAsset("produceblueprint"); }
-    void OnChosen() override { mTabs->Select(0, true); }
+    void OnChosen() override { mTabs->Select(0, /*force=*/true); }
 
 private:
     void OnBind(Binder& node) override {
@@ -186,7 +186,7 @@ private:
             if (!material || slot == slots.end()) continue;
             ItemCardWithNumber& card = *mItems[*slot++];
             card.Show();
-            ShowCard(card, material, 80, true);
+            ShowCard(card, material, 80, /*withNumber=*/true);
             card.SetConditionNumber(needed, material->Count.Value() < needed ? EnumTextStyleColorOverride::Warning
                                                                              : EnumTextStyleColorOverride::None);
         }
@@ -223,7 +223,7 @@ public:
     ProduceBluePrintBagCell() { SetAsset("produceblueprint"); }
 
     void Binding(const Ref<ItemPresenterInfo>& item) {
-        ShowCard(*mCard, item, 120, true);
+        ShowCard(*mCard, item, 120, /*withNumber=*/true);
         NodeNew->SetActive(Materials().NewItems.contains(item->Id));
         mCard->OnSelect = {this, [this, item] {
                                Materials().NewItems.erase(item->Id);
@@ -284,7 +284,7 @@ void ProduceBluePrintMainView::OnInitializeComponent() {
     BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
 }
 
-void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { BtnTab->Select(tabType, true); }
+void ProduceBluePrintMainView::SetInitTabType(int32_t tabType) { BtnTab->Select(tabType, /*force=*/true); }
 
 void ProduceBluePrintMainView::OnTabChange(int32_t idx) {
     constexpr Rows::Kind kinds[] = {&Rows::MakeRow<ProduceBluePrintGetMaterialView>,

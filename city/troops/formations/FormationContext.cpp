@@ -15,7 +15,7 @@ namespace {
 Ref<HeroBehaviorMarchDataProvider> HeroProviderFor(const MarchParams& param) {
     using namespace HeroBehaviorProviderFactory;
     if (param.IsSinglePVP) return CreateHeroBehaviorSinglePvpDataProvider();
-    return param.IsEditFormation ? CreateHeroEditFormationDataProvider(false)
+    return param.IsEditFormation ? CreateHeroEditFormationDataProvider(/*isPvp=*/false)
                                  : CreateMarch(param.DstTileModel, param.MarchMethod);
 }
 
@@ -83,9 +83,9 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     RecordSnapshot(EnumFormationModifiedBehavior::Init);
 
     if (param->IsPeakBattle || param->IsSmileBattle)
-        pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(true));
+        pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())
-        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider(true));
+        pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider(/*isPvp=*/true));
 }
 
 // Heroes and planes that the game hides don't march, so they must not raise the cap or any other figure.
@@ -121,11 +121,11 @@ void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
         case Change::RemoveHero:
         case Change::ChangeHero:
             RefreshMaxSoldierCount();
-            if (!IsSoldierTotalCountValid()) RefreshArmyList(false);
+            if (!IsSoldierTotalCountValid()) RefreshArmyList(/*reset=*/false);
             break;
         default:  // the plane, or the effects on the cap
             RefreshMaxSoldierCount();
-            RefreshArmyList(false);
+            RefreshArmyList(/*reset=*/false);
     }
     CalculateValidCanLoadResource();
     CalculatePower();
@@ -185,7 +185,7 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
     using enum EnumFormationArmyStatusType;
     MarchParam->FormationIndex = index;
     UpdateContextWithInitializer(
-        *Make<SavedFormationInitializer>(Formations::Troop().TryGetSavedFormation(index), true));
+        *Make<SavedFormationInitializer>(Formations::Troop().TryGetSavedFormation(index), /*isUseFormationMode=*/true));
     ArmyCountChangedObservable.OnNext();
     if (FormationArmyStatus == TotalLeadershipNotEnough) ToastOf(103693);
     if (FormationArmyStatus == ActualCountLessThanSaved) ToastOf(103697);

@@ -89,7 +89,8 @@ void SavedMarchFormationInfo::ParsePlaneAndSoldiers(const SFSObject& team) {
 Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minLevel, int32_t minRankLevel,
                                                     int32_t star) {
     const HeroListMgr& heroes = Formations::Heroes();
-    for (const HeroCards& list : {heroes.GetHeroesOfKind(specId), heroes.GetCanUsedLimitHeroCardInfos(false)})
+    for (const HeroCards& list :
+         {heroes.GetHeroesOfKind(specId), heroes.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false)})
         for (const Ref<HeroCardInfo>& hero : list)
             if (hero->Id == specId && hero->Level() >= minLevel && hero->RankLevel() >= minRankLevel &&
                 hero->Star() >= star)
@@ -98,7 +99,7 @@ Ptr<HeroCardInfo> SavedMarchFormationInfo::FindHero(int32_t specId, int32_t minL
 }
 
 SFSObject SavedMarchFormationInfo::ToSfsObject() const {
-    return FormationRecord(Index, Plane, TroopNum, HeroListString, TroopListString, true);
+    return FormationRecord(Index, Plane, TroopNum, HeroListString, TroopListString, /*planeMarches=*/true);
 }
 
 SFSObject SavedMarchFormationInfo::ToSfsObject(const FormationContext& context) {
@@ -106,11 +107,12 @@ SFSObject SavedMarchFormationInfo::ToSfsObject(const FormationContext& context) 
     for (const auto& [id, count] : context.GetBuffParamSelectedTroops()) troops += Format("{0},{1}|", id, count);
     const Ptr<AirplaneInfo> plane = context.AirplaneInfo.Value();
     return FormationRecord(context.MarchParam->FormationIndex, plane ? plane->Config.PlaneType : EnumPlaneType::None,
-                           context.TotalSoldierCount(), JoinUuids(context.GetHeroUids()), troops, true);
+                           context.TotalSoldierCount(), JoinUuids(context.GetHeroUids()), troops,
+                           /*planeMarches=*/true);
 }
 
 SFSObject SavedMarchFormationInfo::ToSfsObjOnlyHeroes(int32_t index, const std::vector<std::string>& heroUuids) {
-    return FormationRecord(index, EnumPlaneType::None, 0, JoinUuids(heroUuids), "", false);
+    return FormationRecord(index, EnumPlaneType::None, 0, JoinUuids(heroUuids), "", /*planeMarches=*/false);
 }
 
 void SavedMarchFormationInfo::TakeTeam(const MarchContext& march, int64_t power) {

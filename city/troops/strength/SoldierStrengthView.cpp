@@ -155,19 +155,19 @@ void SoldierStrengthView::RefreshView() {
 }
 
 void SoldierStrengthView::ShowTabs() {
-    ShowItems<ImageTabGroupCell>(mTabs, TroopClass::All(),
-                                 [this](ImageTabGroupCell& tab, const TroopClass&, int index) {
-                                     const TroopClass* kind = &TroopClass::All()[index];
-                                     tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind->Type, false),
-                                                  ArmySpec::GetTroopIcon(kind->Type, true)},
-                                                 index);
-                                     kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
-                                     const auto choose = [this, kind] {
-                                         mClass = kind;
-                                         RefreshView();
-                                     };
-                                     tab.OnSelect = {this, choose};
-                                 });
+    ShowItems<ImageTabGroupCell>(
+        mTabs, TroopClass::All(), [this](ImageTabGroupCell& tab, const TroopClass&, int index) {
+            const TroopClass* kind = &TroopClass::All()[index];
+            tab.Binding({"B_BQ_A2s", "B_BQ_A1s", ArmySpec::GetTroopIcon(kind->Type, /*isOff=*/false),
+                         ArmySpec::GetTroopIcon(kind->Type, /*isOff=*/true)},
+                        index);
+            kind == mClass ? tab.PresentAsSelected() : tab.PresentAsUnselected();
+            const auto choose = [this, kind] {
+                mClass = kind;
+                RefreshView();
+            };
+            tab.OnSelect = {this, choose};
+        });
 }
 
 // The best troops that are open to him, or the first ones.

@@ -335,8 +335,8 @@ void ProductionSoldierView::OnClickClearCdBtn() {
     if (!queue) return;
     auto speedUp = [this, queue] {
         const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-        Systems().Queue()->Controller().SpeedUp(queue->Uuid,
-                                                Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, false));
+        Systems().Queue()->Controller().SpeedUp(
+            queue->Uuid, Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false));
         Close();
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,

@@ -70,8 +70,8 @@ void SoldierPromotionView::OnClearCDBtnClick() {
     const Ptr<QueueInfo> queue = RunningPromotion();
     if (!queue) return;
     const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-    Systems().Queue()->Controller().SpeedUp(queue->Uuid,
-                                            Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, true));
+    Systems().Queue()->Controller().SpeedUp(
+        queue->Uuid, Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true));
     Close();
 }
 
@@ -160,5 +160,5 @@ void SoldierPromotionSoldierView::PromoteAtOnce() {
 void SoldierPromotionSoldierView::Promote() {
     Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
     CloseAlert();
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
 }

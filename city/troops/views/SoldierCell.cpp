@@ -35,7 +35,7 @@ void SoldierCell::SetDataWhenUsedByInfoView(Ptr<const ArmsConfigLine> line) {
     const auto training = Special_Train_SkillConfig::GetDataById(line->Special_Train_Skill);
     mNodeSpecialTrain->GetNode()->SetActive(bool(training));
     if (training) mNodeSpecialTrain->SetSprite(SpriteCollectionManager::GetSprite(std::string(training->Icon)));
-    ShowLock(false);
+    ShowLock(/*isLocked=*/false);
 }
 
 void SoldierCell::ShowLock(bool isLocked) {
@@ -93,7 +93,7 @@ void TroopCellCommon::OnClick() {
 }
 
 void TroopCellCommon::OnClickPromote() {
-    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::JS, true))
+    if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::JS, /*showTips=*/true))
         SoldierPromotionSoldierView::Open(mArmyModel);
 }
 

@@ -47,7 +47,7 @@ void SoldierSpecialTrainingListView::OnInitializeComponent() {
 }
 
 void SoldierSpecialTrainingListView::Refresh() {
-    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(true),
+    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(/*showNumber=*/true),
                          [](SkillCell& cell, const SpecialTrainSkillItemModel& skill) {
                              cell.Binding(skill, false);
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
@@ -83,7 +83,7 @@ void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     mSlider->SetValueChangeListener({this, &SoldierSpecialTrainingView::OnSliderChange});
     mBtnTrain->ActiveNumberTextRichText(true);
     Ptr<const Special_Train_SkillConfigLine> chosen;
-    for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(false)) {
+    for (const SpecialTrainSkillItemModel& skill : SpecialTrainSkillItemModel::All(/*showNumber=*/false)) {
         const bool suits = ArmyController::GetTrainSkillGoodCount(model->Id, skill.Config->Goods).Count > 0;
         if (suits && (!chosen || Panels::Bag().GetItemCount(skill.Config->Goods) > 0)) chosen = skill.Config;
     }
@@ -95,7 +95,7 @@ int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Panels::Bag().Get
 void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill) {
     mConfigLine = skill;
     mRecipe = ArmyController::GetTrainSkillGoodCount(mArmyModel->Id, skill->Goods);
-    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(false),
+    ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(/*showNumber=*/false),
                          [this](SkillCell& cell, const SpecialTrainSkillItemModel& each) {
                              cell.Binding(each, each.Config == mConfigLine);
                              cell.OnClickCell = {this, [this, row = each.Config] { RefreshSkillConfig(row); }};

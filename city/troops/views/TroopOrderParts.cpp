@@ -12,7 +12,9 @@
 #include "ui/cells/SlideBars.h"
 
 namespace {
-int32_t InstantPrice(int32_t seconds) { return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, true); }
+int32_t InstantPrice(int32_t seconds) {
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
+}
 }  // namespace
 
 float AttackGuardEffect(SkillAddType skill) {

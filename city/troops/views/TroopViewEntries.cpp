@@ -12,7 +12,7 @@
 namespace {
 
 bool IsOpenToHim(EnumUnlockType feature) {
-    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, true);
+    return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(feature, /*showTips=*/true);
 }
 
 }  // namespace

@@ -61,8 +61,8 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
     if (!NeedEquip) {
-        UpdateBottomBtnConfirm(true);
-        EnableBottomBtn(true);  // none is a choice, too
+        UpdateBottomBtnConfirm(/*isChoiceNewSlot=*/true);
+        EnableBottomBtn(/*isEnabled=*/true);  // none is a choice, too
     }
     mTableView->RefreshDisplay();
 }
@@ -158,9 +158,9 @@ void TroopsWeaponInfoView::InitView(const Ref<TroopsWeaponModel>& weapon) {
     mNodeEquip->SetState(TroopsWeaponCell::State::Normal);
     mLblEquipName->SetText(weapon->Name());
     TroopsWeaponEffectList list(*this, mEffects);
-    list.AddWeapon(*weapon, false);
+    list.AddWeapon(*weapon, /*withNextLevel=*/false);
     list.AddTitle(161554);
-    list.AddSuits(weapon->Type(), false);
+    list.AddSuits(weapon->Type(), /*appendVisible=*/false);
     mButtons->SetActive(!weapon->Uuid.empty());
 }
 

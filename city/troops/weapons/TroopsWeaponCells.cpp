@@ -159,7 +159,7 @@ void TroopsWeaponCell::UpdatePic() {
 void TroopsWeaponCell::onBtnClick() {
     switch (mState) {
         case State::None: return;
-        case State::Empty: return TroopsWeaponChangeView::Open(mType, mPart, false);
+        case State::Empty: return TroopsWeaponChangeView::Open(mType, mPart, /*needEquip=*/false);
         case State::Info:
             if (Model) TroopsWeaponInfoView::Open(Model);
             return;
@@ -219,11 +219,12 @@ void TroopsWeaponEffectList::Add(const Ref<TroopsWeaponCommonEffectModel>& row) 
 }
 
 void TroopsWeaponEffectList::AddTitle(int32_t key) {
-    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(key), true);
+    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(key), /*withGround=*/true);
 }
 
 void TroopsWeaponEffectList::AddNone() {
-    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(Lang::NoneThere), false);
+    mOwner.AddSubitemToNode<TroopsWeaponEffectCell>(mColumn)->SetTitle(Lang::GetString(Lang::NoneThere),
+                                                                       /*withGround=*/false);
 }
 
 void TroopsWeaponEffectList::AddEffect(GameEffect effect, double value, double upgradeValue, bool withQuestion) {

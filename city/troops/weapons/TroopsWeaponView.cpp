@@ -65,7 +65,7 @@ private:
         node("Effects/Viewport/Content", mEffects);
         node("mNodeBottom", mNodeBottom);
         node("mNodeBottom/mBtnChange", mBtnChange,
-             [this] { TroopsWeaponChangeView::Open(mLook->Type, mHandler->SelectPart, true); });
+             [this] { TroopsWeaponChangeView::Open(mLook->Type, mHandler->SelectPart, /*needEquip=*/true); });
         node("mNodeBottom/mBtnInherit", mBtnInherit, [this] {
             if (Selected()) TroopsWeaponSuitInheritView::Open(Selected());
         });
@@ -124,7 +124,7 @@ private:
         else if (weapon)
             list.AddWeapon(*weapon, isUpgrading && !isHighest);
         else if (mTab->SelectedIndex() == 1)
-            list.AddSuits(mLook->Type, true);
+            list.AddSuits(mLook->Type, /*appendVisible=*/true);
         else
             ListAllEffects(list);
     }
@@ -174,7 +174,8 @@ private:
 // ---- the pages ----
 
 void TroopsWeaponView::Open(EnumTroopsWeaponType type) {
-    const auto view = UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, true);
+    const auto view =
+        UIManager::Instance().CreateActionBarView<TroopsWeaponView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     Timer::AfterFrames(2, {view, [self = view.Raw(), type] { self->SetType(type); }}).AddTo(view->Disposables());
 }
 
@@ -231,7 +232,7 @@ void TroopsWeaponView::ScrollToIndex() {
 // ---- the handbook ----
 
 void TroopsWeaponListView::Open() {
-    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<TroopsWeaponListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
@@ -265,7 +266,7 @@ void TroopsWeaponListView::OnInitializeComponent() {
 }
 
 void TroopsWeaponListView::OnTypeTabChange(int32_t typeIndex) {
-    if (typeIndex >= 0 && std::exchange(mCurType, typeIndex) != typeIndex) mPartTab->Select(0, true);
+    if (typeIndex >= 0 && std::exchange(mCurType, typeIndex) != typeIndex) mPartTab->Select(0, /*force=*/true);
 }
 
 void TroopsWeaponListView::GenerateData() {

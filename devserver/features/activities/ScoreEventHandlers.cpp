@@ -351,22 +351,23 @@ void AddScoreEventHandlers(DevServer& server) {
     };
     server.Handle("score.info", LordPoints);
     server.Handle("score.login", LordPhase);
-    server.Handle("score.top.history", history(lordEvent, true));
+    server.Handle("score.top.history", history(lordEvent, /*withAlliances=*/true));
     server.Handle("al.score.info", AlliancePoints);
     server.Handle("al.score.history", [](DevPlayer& player, const SFSObject&) {
-        return DevValue{{"list", PastRounds(player, allianceEvent, true)["alList"]}};
+        return DevValue{{"list", PastRounds(player, allianceEvent, /*withAlliances=*/true)["alList"]}};
     });
     server.Handle("hell.score.info", [](DevPlayer& player, const SFSObject&) { return PointsOf(player, hellEvent); });
     server.Handle("hell.score.login",
                   [](DevPlayer& player, const SFSObject&) { return DevValue{{"hellScoreAct", HellPhase(player)}}; });
     server.Handle("hell.info.update", HellRound);
-    server.Handle("hell.score.round.history", history(hellEvent, false));
+    server.Handle("hell.score.round.history", history(hellEvent, /*withAlliances=*/false));
     server.Handle("king.score.login.new", ThroneSchedules);
     server.Handle("king.score.info.new", ThroneScores);
     server.Handle("king.score.rank.new", ThroneRanks);
     server.Handle("king.score.all.group", ThroneGroups);
-    server.Handle("king.score.top.history",
-                  [](DevPlayer& player, const SFSObject&) { return PastRounds(player, RunningThrone(player), true); });
+    server.Handle("king.score.top.history", [](DevPlayer& player, const SFSObject&) {
+        return PastRounds(player, RunningThrone(player), /*withAlliances=*/true);
+    });
     server.Handle("cross.defend.server.point", DefendPoints);
 
     server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });

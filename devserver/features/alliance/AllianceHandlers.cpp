@@ -584,9 +584,9 @@ void AddManagement(DevServer& server) {
         return {};
     });
     server.Handle("al.searchuser",
-                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", false); });
+                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "key", /*alsoMembers=*/false); });
     server.Handle("world.search.user",
-                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", true); });
+                  [](DevPlayer& player, Body body) { return FindPlayers(player, body, "name", /*alsoMembers=*/true); });
     server.Handle("al.setrank", ChangeRank);
     server.Handle("al.kick", Kick);
     server.Handle("al.leader.trans", HandOver);
@@ -614,7 +614,7 @@ void AddFriendship(DevServer& server) {
         DevValue *asking = Find(player.Server, data["asking"].Text()),
                  *asked = Find(player.Server, data["asked"].Text());
         if (asking && asked && asked != Of(player.Server.Player()))
-            SettleFriendship(player.Server, *asking, *asked, true);
+            SettleFriendship(player.Server, *asking, *asked, /*agrees=*/true);
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (&player == &player.Server.Player()) player.Later(200, "alliance.courted");
@@ -626,9 +626,9 @@ void AddFriendship(DevServer& server) {
         return {{"list", Own(player)["friendship"]["records"]}, {"rank", player["al_friend"]["r"]}};
     });
     server.Handle("alliance.friend.apply", AskFriendship);
-    server.Handle("alliance.friend.cancel", Settling(true, false));
-    server.Handle("alliance.friend.refuse", Settling(false, false));
-    server.Handle("alliance.friend.add", Settling(false, true));
+    server.Handle("alliance.friend.cancel", Settling(/*isAsking=*/true, /*agrees=*/false));
+    server.Handle("alliance.friend.refuse", Settling(/*isAsking=*/false, /*agrees=*/false));
+    server.Handle("alliance.friend.add", Settling(/*isAsking=*/false, /*agrees=*/true));
     server.Handle("alliance.friend.remove", EndFriendship);
 }
 

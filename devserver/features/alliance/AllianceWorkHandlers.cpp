@@ -520,9 +520,9 @@ DevValue ScienceOf(DevPlayer& player) {
 
 void AddAllianceWorkHandlers(DevServer& server) {
     using namespace DevAlliances;
-    server.OnGive(R_HONOR, GivesToAlliance("accPoint", true));
-    server.OnGive(R_AllianceSuppily, GivesToAlliance("supplies", false));
-    server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", false));
+    server.OnGive(R_HONOR, GivesToAlliance("accPoint", /*isOwn=*/true));
+    server.OnGive(R_AllianceSuppily, GivesToAlliance("supplies", /*isOwn=*/false));
+    server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", /*isOwn=*/false));
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
         int32_t gifts = 0;

@@ -57,7 +57,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     if (stage > player["td_info"]["m_l"].Int() + 1 || !TD::t_mapBean::GetConfig(stage) || spent < 0 || back < 0)
         throw DevError("td_bad_save");
 
-    const DevValue earned = PayTime(player, stage, true);
+    const DevValue earned = PayTime(player, stage, /*hasFought=*/true);
     player.Give({{EnumRewardType::R_FOOD, back}});
     player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
     player["td_info"]["c_l"] = stage;
@@ -71,7 +71,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 void AddTowerDefenceHandlers(DevServer& server) {
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
         player["newAccount"] = false;
-        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), false);
+        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false);
         return player.Kept["td"]
             .Only({"turrets", "world_skills", "battle_skills"})
             .With(player["td_info"])

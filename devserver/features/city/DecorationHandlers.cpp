@@ -92,7 +92,7 @@ DevValue CombineBadge(DevPlayer& player, const SFSObject& body) {
     DevRewards costs;
     for (auto [item, count] : badge->NeedItems()) costs.push_back(DevReward::Goods(item, count));
     player.Take(costs);
-    GiveDecoration(player, badge->Id, true);
+    GiveDecoration(player, badge->Id, /*isWorn=*/true);
     return {};
 }
 

@@ -131,7 +131,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddHospitalHandlers(DevServer& server) {
-    server.OnQueue(Hospital::cureQueue, {Hospital::End(true), Hospital::End(false)});
+    server.OnQueue(Hospital::cureQueue, {Hospital::End(/*areHealed=*/true), Hospital::End(/*areHealed=*/false)});
     server.Handle("hospital.cure", Hospital::Begin);
     server.Handle("hospital.cd", Hospital::AtOnce);
     server.Handle("hospital.cure.done", Hospital::Done);

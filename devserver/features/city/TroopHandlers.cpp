@@ -239,12 +239,12 @@ void AddTroopHandlers(DevServer& server) {
             {{"armyPower", Troops::PowerOfAll(player["army"])}, {"fortPower", Troops::PowerOfAll(player["fort"])}});
         player["playerInfo"]["power"] = TotalPower(player);
     });
-    for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(false));
-    for (const char* name : {"army.cd", "fort.cd"}) server.Handle(name, Train(true));
+    for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(/*isInstant=*/false));
+    for (const char* name : {"army.cd", "fort.cd"}) server.Handle(name, Train(/*isInstant=*/true));
     for (const char* name : {"army.complete", "fort.build.done", "army.upgrade.complete"}) server.Handle(name, Collect);
     for (const char* name : {"army.fire", "fort.destory"}) server.Handle(name, Dismiss);
-    server.Handle("army.upgrade", Promote(false));
-    server.Handle("army.upgrade.cd", Promote(true));
+    server.Handle("army.upgrade", Promote(/*isInstant=*/false));
+    server.Handle("army.upgrade.cd", Promote(/*isInstant=*/true));
     server.Handle("army.special.train", Drill);
     for (const TroopClass& kind : TroopClass::All()) server.OnQueue(kind.Queue, {.Cancel = Cancel});
     for (EnumQueueType type : {EnumQueueType::WAR_FORT, EnumQueueType::SOLDIER_UPGRADE})

@@ -85,7 +85,7 @@ DevValue Describe(const DevValue& account) {
 
 DevValue Create(DevServer& server, Form& form) {
     if (Accounts(server).Find("name", form["name"])) throw DevError(knownAccount);
-    CheckCode(server, form["name"], form["verify"], true);
+    CheckCode(server, form["name"], form["verify"], /*spends=*/true);
     DevValue& account = Accounts(server).Add(
         {{"uuid", server.Player().NewUuid()}, {"name", form["name"]}, {"news", DevValue(form["msgSwitch"]).Int()}});
     account["password"] = Salted(account, form["password"]);
@@ -100,13 +100,13 @@ DevValue LoginByPassword(DevServer& server, Form& form) {
 
 DevValue LoginByCode(DevServer& server, Form& form) {
     const DevValue& account = AccountOf(server, form);
-    CheckCode(server, form["name"], form["verify"], true);
+    CheckCode(server, form["name"], form["verify"], /*spends=*/true);
     return Describe(account);
 }
 
 DevValue ChangePassword(DevServer& server, Form& form) {
     DevValue& account = AccountOf(server, form);
-    CheckCode(server, form["name"], form["verify"], true);
+    CheckCode(server, form["name"], form["verify"], /*spends=*/true);
     account["password"] = Salted(account, form["password"]);
     account.Remove("errors");
     return {};
@@ -168,18 +168,18 @@ void SetLeaving(DevServer& server, DevValue& account, bool leaves) {
 DevValue DeleteAccountLogin(DevServer& server, Form& form) {
     DevValue& account = AccountOf(server, form);
     CheckPassword(account, form["password"]);
-    CheckCode(server, account["name"].Text(), form["verify"], false);
+    CheckCode(server, account["name"].Text(), form["verify"], /*spends=*/false);
     return {};
 }
 
 DevValue DeleteAccountConfirm(DevServer& server, Form& form) {
     DeleteAccountLogin(server, form);
-    SetLeaving(server, AccountOf(server, form), true);
+    SetLeaving(server, AccountOf(server, form), /*leaves=*/true);
     return {};
 }
 
 DevValue CancelDeleteAccount(DevServer& server, Form& form) {
-    SetLeaving(server, AccountOf(server, form), false);
+    SetLeaving(server, AccountOf(server, form), /*leaves=*/false);
     return {};
 }
 

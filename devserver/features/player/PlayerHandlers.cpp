@@ -209,7 +209,7 @@ DevValue TakeStamina(DevPlayer& player, int32_t amount) {
 int32_t GoldForTime(DevPlayer& player, int32_t seconds) {
     TimeToGoldConvertion prices;
     prices.ParseData(player["dataConfig"].ToObject());
-    return prices.getGoldByTime(seconds, false);
+    return prices.getGoldByTime(seconds, /*isInstant=*/false);
 }
 
 int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t amount) {

@@ -107,7 +107,7 @@ DevValue CountGems(DevPlayer& player) {
     for (const DevValue& gem : Gems(player)) {
         const auto slot = Agent_SlotConfig::GetDataById(gem["slot"].Int());
         if (!slot || slot->Profession != Current(player)) continue;
-        const auto model = Make<AgentGemInfo>(gem.ToObject(), true);
+        const auto model = Make<AgentGemInfo>(gem.ToObject(), /*isMyGem=*/true);
         pieces[slot->Equip_Id].push_back(model);
         sums[model->EffectType] += model->EffectValue;
     }
@@ -298,8 +298,10 @@ void AddProfessionHandlers(DevServer& server) {
     server.Handle("open.qualification", OpenQualifications);
     server.Handle("reset.qualification", ResetQualifications);
     server.Handle("replace.qualification", TakeQualifications);
-    server.Handle("lock.qualification",
-                  [](DevPlayer& player, const SFSObject& body) { return LockQualification(player, body, true); });
-    server.Handle("unlock.qualification",
-                  [](DevPlayer& player, const SFSObject& body) { return LockQualification(player, body, false); });
+    server.Handle("lock.qualification", [](DevPlayer& player, const SFSObject& body) {
+        return LockQualification(player, body, /*locks=*/true);
+    });
+    server.Handle("unlock.qualification", [](DevPlayer& player, const SFSObject& body) {
+        return LockQualification(player, body, /*locks=*/false);
+    });
 }

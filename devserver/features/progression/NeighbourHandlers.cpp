@@ -27,7 +27,7 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
     const std::string event = turn["event"].Text();
     DevValue data = turn["data"];
     if (const double pause = turn["every"].Double(); pause > 0) {
-        const std::vector<DevPlayer*> others = WhoTakesPart(player, false);
+        const std::vector<DevPlayer*> others = WhoTakesPart(player, /*areAllies=*/false);
         DevValue& busy = ActivityState(player, activityId)["busy"][event];
         if (busy != turn["since"] || others.empty()) return;  // the event has begun anew since
         data["by"] = NextNeighbour(player, others);

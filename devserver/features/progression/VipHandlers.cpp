@@ -77,7 +77,7 @@ int64_t RaiseVipTo(DevPlayer& player, int32_t level) {
     const auto& levels = VipRules::Levels(player);
     const int64_t needed = levels.at(std::clamp<int32_t>(level, 1, levels.size()) - 1).Point,
                   held = player["vip"]["score"].Long();
-    if (needed > held) TakeVipItem(player, false, needed - held);
+    if (needed > held) TakeVipItem(player, /*isTime=*/false, needed - held);
     return player["vip"]["score"].Long();
 }
 

@@ -430,7 +430,7 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
             if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
-    if (!isOwnSide) DevForts::SetHolder(lord, fort, true);
+    if (!isOwnSide) DevForts::SetHolder(lord, fort, /*isTaken=*/true);
 }
 
 // An ally whose troops stay has it from then on.
@@ -443,7 +443,7 @@ void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
         fort["holder"] = (*other)["ouid"];
         return world.PushTile(DevForts::PointOf(fort));
     }
-    DevForts::SetHolder(lord, fort, false);
+    DevForts::SetHolder(lord, fort, /*isTaken=*/false);
 }
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {

@@ -131,7 +131,7 @@ void ComeHome(DevPlayer& lord, DevValue& kept) {
     DevWorld world(lord);
     world.Marches().Remove("uuid", march["uuid"]);
     MoveSoldiers(lord, march, "march", "free");
-    MarkEscort(lord, march, false);
+    MarkEscort(lord, march, /*isOut=*/false);
     if (march["kept"]["load"].Size() > 0) {
         lord.Give(FromRecords(march["kept"]["load"]));
         lord.PushPurse();
@@ -235,7 +235,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     if (isRally) march.Merge({{"team", march["uuid"]}, {"tct", now}});
     if (order.Method == MethodUnion) march.Merge(Get(lord, order.Team).Only({"team", "tct"}));
     MoveSoldiers(lord, march, "free", "march");
-    MarkEscort(lord, march, true);
+    MarkEscort(lord, march, /*isOut=*/true);
     DueAt(lord, march, isRally ? start : march["et"].Long());
 
     const bool isAttack = !IsFriendly(order.Method) && (other || DevForts::At(world, order.Point));

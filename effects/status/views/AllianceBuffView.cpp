@@ -15,13 +15,13 @@ namespace {
 
 void PlaceSuperWeapon() {
     const auto place = [] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         Systems().Alliance()->ShowAllianceWeaponPlaceView();
     };
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
         place();
     else
-        Systems().WorldMap()->EnterWorldWithCheck(false, place);
+        Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, place);
 }
 
 void FollowGuide(const AllianceBuffCellData& guide) {

@@ -198,7 +198,8 @@ void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
 // ---- the Christmas privilege ----
 
 void Christmas2018PrivilegeView::Open() {
-    UIManager::Instance().CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<Christmas2018PrivilegeView>(ViewLayer::ActionBarView,
+                                                                          /*isFullScreen=*/true);
 }
 
 void Christmas2018PrivilegeView::OnCreateProvider() {
@@ -221,6 +222,6 @@ void Christmas2018PrivilegeView::OnInitializeComponent() {
 
 void Christmas2018PrivilegeView::RefreshTime() {
     const int32_t left = ChristmasPrivilege().EndTime - TimeHelper::GetWorldTimestampInSec();
-    if (left <= 0) return UIManager::Instance().BackToUIMain(true);
+    if (left <= 0) return UIManager::Instance().BackToUIMain();
     mLblTime->SetText(Lang::GetString("privilege_buff_end_time") + TimeHelper::FormatDisplayTimeInSec(left));
 }

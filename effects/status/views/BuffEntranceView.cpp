@@ -26,7 +26,7 @@ bool IsCloseBattleFieldBuff() {
 
 bool MayOpenBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
-    if (Systems().Session()->User().CheckCrossServerState(true)) return false;
+    if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowAllianceSearchView();
     return false;
@@ -58,7 +58,7 @@ void BuffEntranceView::OnInitializeComponent() {
 
 void BuffEntranceView::ShowView(int32_t index) {
     if (index < 0 || index >= static_cast<int32_t>(mStyledTab->TabCount())) return;
-    mStyledTab->SetSelectTab(index, false);
+    mStyledTab->SetSelectTab(index, /*sendCallback=*/false);
     StyledTabChanged(index);
 }
 

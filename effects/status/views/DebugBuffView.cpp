@@ -91,7 +91,7 @@ void DebugBuffView::ShowState(bool isDetail) {
 
 void DebugBuffView::GoDetailView(AttributeType type, const AbsBuffParam* buffParam) {
     if (!std::ranges::count(mDataList, type)) return;
-    ShowState(true);
+    ShowState(/*isDetail=*/true);
     const EffectValue sum = SumWithSources(type, buffParam);
     std::vector<EffectSource> sources = sum.GetEffectSource();
     std::erase_if(sources, [](const EffectSource& source) { return Buffs::SourceValueText(source).empty(); });

@@ -11,7 +11,7 @@ public:
     DebugBuffView() { SetAsset("buffsystem"); }
 
     void GoDetailView(AttributeType type, const AbsBuffParam* buffParam);  // an unknown one changes nothing
-    void BackToList() { ShowState(false); }
+    void BackToList() { ShowState(/*isDetail=*/false); }
 
 private:
     void OnBind(Binder& node) override;

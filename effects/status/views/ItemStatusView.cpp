@@ -155,7 +155,7 @@ void ItemStatusTypeCell::RefreshTime() {
 void ItemStatusTypeCell::BuyLadderBuff() {
     const Ref<LadderBuffInfoModel> buff = mData->LadderBuffInfo;
     const Callback<> askForPrice = [buff, buy = BtnBuyLadderBuffCallBack] {
-        if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, true))
+        if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true))
             UIManager::CreateCurrencyConfirmAlert(Lang::GetString("ladder_buff_buy_desc"),
                                                   Lang::GetString("TradingLine_Buy"), buff->Gold,
                                                   [buff, buy] { buy(buff->Id); });

@@ -122,14 +122,14 @@ private:
 
 class HorizontalLayout : public LinearLayout {
 public:
-    void CalculateSizes(int axis) override { CalculateAlong(axis, false); }
-    void PlaceChildren(int axis) override { PlaceAlong(axis, false); }
+    void CalculateSizes(int axis) override { CalculateAlong(axis, /*isColumn=*/false); }
+    void PlaceChildren(int axis) override { PlaceAlong(axis, /*isColumn=*/false); }
 };
 
 class VerticalLayout : public LinearLayout {
 public:
-    void CalculateSizes(int axis) override { CalculateAlong(axis, true); }
-    void PlaceChildren(int axis) override { PlaceAlong(axis, true); }
+    void CalculateSizes(int axis) override { CalculateAlong(axis, /*isColumn=*/true); }
+    void PlaceChildren(int axis) override { PlaceAlong(axis, /*isColumn=*/true); }
 };
 
 enum class GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight };

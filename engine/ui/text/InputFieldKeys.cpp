@@ -65,8 +65,8 @@ char32_t InputField::Validate(const std::u16string& before, int place, char32_t 
     if (!IsEnabled()) return character;
     switch (validation) {
         case CharacterValidation::None: return character;
-        case CharacterValidation::Integer: return CheckNumber(before, place, character, false);
-        case CharacterValidation::Decimal: return CheckNumber(before, place, character, true);
+        case CharacterValidation::Integer: return CheckNumber(before, place, character, /*isDecimal=*/false);
+        case CharacterValidation::Decimal: return CheckNumber(before, place, character, /*isDecimal=*/true);
         case CharacterValidation::Alphanumeric: return IsPlain(character) ? character : 0;
         case CharacterValidation::Name: return CheckName(before, place, character);
         case CharacterValidation::EmailAddress: return CheckAddress(before, place, character);
@@ -255,7 +255,8 @@ void InputField::MoveTo(int place, bool shift) {
 }
 
 void InputField::MoveSideways(int step, bool shift, bool byWords) {
-    if (HasSelection() && !shift) return MoveTo(step < 0 ? std::min(anchor, focus) : std::max(anchor, focus), false);
+    if (HasSelection() && !shift)
+        return MoveTo(step < 0 ? std::min(anchor, focus) : std::max(anchor, focus), /*shift=*/false);
     if (byWords) return MoveTo(step < 0 ? PreviousWord() : NextWord(), shift);
     MoveTo(PlaceBeside(step), shift);
 }

@@ -92,7 +92,7 @@ void InputField::OnPointerDown(PointerEvent* event) {
     Selectable::OnPointerDown(event);
     if (TouchKeyboard::IsSupported()) return ActivateInputField();
     if (!event) return;
-    if (wasFocused) MoveTo(PlaceAt(event->Position), false);
+    if (wasFocused) MoveTo(PlaceAt(event->Position), /*shift=*/false);
     event->Used = true;
 }
 
@@ -104,7 +104,7 @@ void InputField::OnDragBegin(PointerEvent* event) { dragging = focused && MayDra
 
 void InputField::OnDrag(PointerEvent* event) {
     if (!event || !dragging || !MayDrag(event)) return;
-    MoveTo(PlaceAt(event->Position), true);
+    MoveTo(PlaceAt(event->Position), /*shift=*/true);
     dragged = event->Position;
     event->Used = true;
 }
@@ -119,11 +119,11 @@ void InputField::ScrollDrag() {
     if (rect.Contains(point) || Clock::RealTime() < nextScroll) return;
     nextScroll = Clock::RealTime() + (multiLine() ? lineScrollPause : scrollPause);
     if (multiLine()) {
-        if (point.y > rect.YMax()) MoveByLine(-1, true);
-        if (point.y < rect.y) MoveByLine(1, true);
+        if (point.y > rect.YMax()) MoveByLine(-1, /*shift=*/true);
+        if (point.y < rect.y) MoveByLine(1, /*shift=*/true);
     } else {
-        if (point.x < rect.x) MoveSideways(-1, true, false);
-        if (point.x > rect.XMax()) MoveSideways(1, true, false);
+        if (point.x < rect.x) MoveSideways(-1, /*shift=*/true, /*byWords=*/false);
+        if (point.x > rect.XMax()) MoveSideways(1, /*shift=*/true, /*byWords=*/false);
     }
 }
 

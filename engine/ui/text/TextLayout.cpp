@@ -266,9 +266,10 @@ void TextLayout::FitSize() {
         return low;
     };
     const int least = static_cast<int>(settings.minSize);
-    int best = largest(least, static_cast<int>(settings.maxSize), false);
+    int best = largest(least, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
     // Rather smaller than with a word in two rows, unless it is too long at any size.
-    if (!fits(best, true) && fits(least, true)) best = largest(least, best, true);
+    if (!fits(best, /*wholeWords=*/true) && fits(least, /*wholeWords=*/true))
+        best = largest(least, best, /*wholeWords=*/true);
     settings.size = static_cast<float>(best);
 }
 

@@ -164,7 +164,7 @@ void PlayerFallQteController::OverHit() {
     }
     if (!CheckTime(OverHitWholeTime) || std::exchange(mIsFinish, true)) return;
     OnQteFinish();
-    for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(true)) sound->Stop();
+    for (const Ref<AudioSource>& sound : GetNode()->GetAllBelow<AudioSource>(/*inactiveToo=*/true)) sound->Stop();
 }
 
 // ---- the other one ----

@@ -100,13 +100,17 @@ void AnalyticsHelper::TriggerEventLoginComplete() {
 }
 
 void AnalyticsHelper::TriggerEventTutorialCompleted() {
-    Tell("the tutorial's end", [](IAnalyicsTracker& tracker) { tracker.TriggerEventTutorialCompleted(); }, false);
+    Tell(
+        "the tutorial's end", [](IAnalyicsTracker& tracker) { tracker.TriggerEventTutorialCompleted(); },
+        /*withFacebook=*/false);
 }
 void AnalyticsHelper::TriggerEventAppLaunch() {
     Tell("the launch", [](IAnalyicsTracker& tracker) { tracker.TriggerEventAppLaunch(); });
 }
 void AnalyticsHelper::TriggerEventAchievedLevel(int32_t level) {
-    Tell("a level", [&](IAnalyicsTracker& tracker) { tracker.TriggerEventAchievedLevel(level); }, false);
+    Tell(
+        "a level", [&](IAnalyicsTracker& tracker) { tracker.TriggerEventAchievedLevel(level); },
+        /*withFacebook=*/false);
 }
 void AnalyticsHelper::TriggerEventPurchased(const PurchaseTrackInfo& trackInfo) {
     Tell("a purchase", [&](IAnalyicsTracker& tracker) { tracker.TriggerEventPurchased(trackInfo); });

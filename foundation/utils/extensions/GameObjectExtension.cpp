@@ -113,7 +113,7 @@ Ref<Node> Clone(Ptr<Node> thiz, const std::optional<std::string>& nameOfClone) {
 }
 
 void DestroyChildrenGO(Ptr<Node> thiz) {
-    ChildrenForeach(thiz, [](const Ref<Node>& child) { Destroy(child); }, false);
+    ChildrenForeach(thiz, [](const Ref<Node>& child) { Destroy(child); }, /*recursively=*/false);
 }
 
 void DestroyChildrenByName(Ptr<Node> thiz, const std::string& name) {
@@ -122,7 +122,7 @@ void DestroyChildrenByName(Ptr<Node> thiz, const std::string& name) {
         [&](const Ref<Node>& child) {
             if (child->Name() == name) Destroy(child);
         },
-        false);
+        /*recursively=*/false);
 }
 
 // ---- settings ----

@@ -21,7 +21,7 @@ HeroCards OwnHeroesWho(Rule rule) {
 }
 
 HeroCards WithIdleTrialHeroes(HeroCards heroes) {
-    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(true),
+    std::ranges::copy(HeroSources::Heroes().HeroListManager.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/true),
                       std::back_inserter(heroes));
     return heroes;
 }

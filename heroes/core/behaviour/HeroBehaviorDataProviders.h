@@ -18,7 +18,7 @@ public:
     // `hasHero` is the one who would leave his seat, or none.
     virtual bool HasSameSkillHero(Ptr<HeroCardInfo> hasHero, const HeroCardInfo& chooseHero);
     virtual std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) {
-        return GetAllActiviedBaseSkill(hasHero, false);
+        return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/false);
     }
     // ---- when nobody can be picked ----
     virtual bool IsAllHeroListEmpty() const { return true; }

@@ -26,7 +26,7 @@ bool IsWantedForStrikeBack(const HeroCardInfo& hero) {
 HeroCards HeroBehaviorRtsDataProvider::GetUsableHeroList() {
     const HeroListMgr& list = HeroSources::Heroes().HeroListManager;
     HeroCards heroes = list.GetAllHero();
-    std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(false), std::back_inserter(heroes));
+    std::ranges::copy(list.GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
     const bool isMaze = CurrentBattle::GameType() == EnumRTSGameType::RTS_Maze_Battle;
     std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
         return !hero->Skill || hero->IsCaptured() || (isMaze && Maze::MazeMapRTSController::IsDead(hero->UUID));
@@ -70,7 +70,7 @@ SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> 
     const HeroRTSAttr& own = hero->RtsAttr();
     const int32_t troops = hero->Skill->GetHeroRTSTroopLeadership();
     add(RTS_ArmyType, Lang::GetString("arms_label"), std::to_string(troops), static_cast<float>(troops),
-        ArmySpec::GetTroopIcon(own.ArmType, true));
+        ArmySpec::GetTroopIcon(own.ArmType, /*isOff=*/true));
     whole("heroStar_attack", buffed(SkillAddType::Type_RTS_Attack_Add, own.DamagePerSecond.Value()),
           HeroIconSpec::GetHeroDamagePerSecondIcon());
     whole("heroStar_blood", buffed(SkillAddType::Type_RTS_Hp_Add, own.Blood.Value()), HeroIconSpec::GetHeroBloodIcon());

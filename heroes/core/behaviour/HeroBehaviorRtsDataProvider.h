@@ -9,7 +9,7 @@ public:
     std::vector<std::string> GetRecommendHeroList() override;
     SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
     std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) override {
-        return GetAllActiviedBaseSkill(hasHero, true);
+        return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/true);
     }
     static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // the wanted, then the strong
 };

@@ -58,7 +58,8 @@ std::vector<HeroMaterialConfig::EnumMaterialType> SeriesFor(EnumHeroAttrType typ
 }  // namespace
 
 bool CheckHeroIllegal(Ptr<HeroCardInfo> hero) {
-    return !hero || hero->Config.IsUnknow || !(hero->IsMyHero() || HeroSpec::CheckExperienceHero(hero, false));
+    return !hero || hero->Config.IsUnknow ||
+           !(hero->IsMyHero() || HeroSpec::CheckExperienceHero(hero, /*popupTip=*/false));
 }
 
 Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level) {
@@ -135,8 +136,8 @@ ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
         material.Amount += static_cast<int32_t>(more);
         need -= more * exp;
     };
-    for (ArmbandMaterial& material : materials | std::views::reverse) pick(material, false);
-    for (ArmbandMaterial& material : materials) pick(material, true);
+    for (ArmbandMaterial& material : materials | std::views::reverse) pick(material, /*mayExceed=*/false);
+    for (ArmbandMaterial& material : materials) pick(material, /*mayExceed=*/true);
     return materials;
 }
 

@@ -99,8 +99,8 @@ HeroCardCounts HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(const HeroCardI
         chosen[card.Id] += static_cast<int32_t>(count);
         need -= count * one;
     };
-    for (auto card = cards.rbegin(); card != cards.rend(); ++card) take(**card, false);
-    for (const Ref<HeroExpCardInfo>& card : cards) take(*card, true);
+    for (auto card = cards.rbegin(); card != cards.rend(); ++card) take(**card, /*mayOvershoot=*/false);
+    for (const Ref<HeroExpCardInfo>& card : cards) take(*card, /*mayOvershoot=*/true);
     return chosen;
 }
 
@@ -264,7 +264,7 @@ static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, boo
                     const Response& onResponse) {
     const auto take = [=](const SFSObject& reply) {
         OwnHeroes().DisableOncePopupNewHero = inOneList;
-        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"), true);
+        const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"), /*isNewGotHero=*/true);
         OwnHeroes().DisableOncePopupNewHero = false;
         if (heroes.empty()) return onResponse(false, nullptr);
         OwnPieces().AddPieceCount(heroSpecId, -pieceCount);
@@ -277,12 +277,12 @@ static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, boo
 }
 
 void DoComposeHero(const std::string& pieceUuid, int32_t needPieceCount, int32_t heroSpecId, Response onResponse) {
-    Compose(HeroComposeCommand(pieceUuid, 1), needPieceCount, heroSpecId, false, onResponse);
+    Compose(HeroComposeCommand(pieceUuid, 1), needPieceCount, heroSpecId, /*inOneList=*/false, onResponse);
 }
 
 void DoComposeMultiHero(const std::string& pieceUuid, int32_t consumePieceCount, int32_t heroSpecId,
                         int32_t composeCount, Response onResponse) {
-    Compose(HeroComposeCommand(pieceUuid, composeCount), consumePieceCount, heroSpecId, true, onResponse);
+    Compose(HeroComposeCommand(pieceUuid, composeCount), consumePieceCount, heroSpecId, /*inOneList=*/true, onResponse);
 }
 
 }  // namespace HeroComposeHandler

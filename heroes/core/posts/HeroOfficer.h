@@ -72,10 +72,12 @@ public:
 
     // ---- effects, with what guards add. At the highest level all next ones are 0 ----
     float GetWorkEffectValue(OfficeEffect effect) const;
-    OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), false); }
-    OfficeEffectValues GetNextBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), true); }
-    OfficeEffectValues GetCombinationEffectList() const { return ShownCombination(false); }
-    OfficeEffectValues GetNextCombinationEffectList() const { return ShownCombination(true); }
+    OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/false); }
+    OfficeEffectValues GetNextBaseEffectList() const {
+        return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/true);
+    }
+    OfficeEffectValues GetCombinationEffectList() const { return ShownCombination(/*isNext=*/false); }
+    OfficeEffectValues GetNextCombinationEffectList() const { return ShownCombination(/*isNext=*/true); }
     OfficeEffectValues GetAllActiviedEffectList() const;
 
 private:

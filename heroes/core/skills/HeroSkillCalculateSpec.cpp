@@ -100,7 +100,7 @@ float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetS
 
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay) {
     float value = 0;
-    for (const auto& [type, group] : GroupEffects(skills, targetSkType, false))
+    for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/false))
         value += isCalculateDisplay ? group.total : group.best;
     for (const Param& param : skills)
         if (param.IsAwakeSkill) value += std::max(GetSingleSkillActivatedEffectValue(param, targetSkType), 0.f);
@@ -116,7 +116,7 @@ float GetAwakeSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType
 
 int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType, int32_t baseValue) {
     int32_t sum = 0;
-    for (const auto& [type, group] : GroupEffects(skills, targetSkType, true))
+    for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/true))
         sum += std::max(1, Truncate32(InUnits(HeroDynamicConfig::GetSkillAddRuler(type), group.best, baseValue)));
     return sum;
 }

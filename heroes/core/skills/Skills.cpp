@@ -265,11 +265,12 @@ std::string SpecializedSkillDirection::Name() const {
 std::string SpecializedSkillDirection::Desc() const { return Config.Desc.empty() ? "" : Lang::GetString(Config.Desc); }
 
 Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateEmptySkillDirection(int32_t talentId, int32_t star) {
-    return ShownDirection(NoDirection("specialskill_no_desc", "specialskill_no_desc1"), talentId, star, true);
+    return ShownDirection(NoDirection("specialskill_no_desc", "specialskill_no_desc1"), talentId, star,
+                          /*takesTalentsName=*/true);
 }
 
 Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateLockedSkillDirection(int32_t talentId) {
-    return ShownDirection(NoDirection("skill_unlock_tip", ""), talentId, 1, false);
+    return ShownDirection(NoDirection("skill_unlock_tip", ""), talentId, 1, /*takesTalentsName=*/false);
 }
 
 Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDirection(
@@ -277,7 +278,7 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDir
     const auto chosen = Specialized_Skills_DirectionConfig::GetDataById(direction);
     Specialized_Skills_DirectionConfigLine row = chosen ? *chosen : NoDirection("specialskill_no_desc", "");
     row.Desc = "specialskill_no_desc1";
-    return ShownDirection(row, talentId, HeroConst::UnLockSpecSkillStar, true);
+    return ShownDirection(row, talentId, HeroConst::UnLockSpecSkillStar, /*takesTalentsName=*/true);
 }
 
 // ---- talents ----

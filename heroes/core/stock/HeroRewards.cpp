@@ -38,7 +38,7 @@ Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     const int32_t id = value.EnsureGetInt(isOne ? "specId" : hasId ? "id" : "i");
     const int32_t count = isOne ? 1 : value.EnsureGetInt(hasId ? "num" : "c");
     if (value.ContainsKey("uuid") && HeroCardInfo::IsHero(id)) {
-        if (isMyGotReward) return HeroSources::Heroes().HeroListManager.AddHero(value, true);
+        if (isMyGotReward) return HeroSources::Heroes().HeroListManager.AddHero(value, /*isNewGotHero=*/true);
         return HeroCardInfo::Parse(value, EnumHeroDataSource::Others);
     }
     const Reward reward = WithCount(HeroBoxOf(id), count);

@@ -152,7 +152,8 @@ std::string HeroPieceCardInfo::Name() const {
 }
 
 Vector3 HeroPieceCardInfo::GetHeadRect() const {
-    return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect : HeroIconSpec::GetHeadRect(HeroSpecId, false);
+    return Config.IsUnknow ? HeroConst::DefaultHeroHeadRect
+                           : HeroIconSpec::GetHeadRect(HeroSpecId, /*isUsing5Star=*/false);
 }
 
 float HeroPieceCardInfo::GetRankExpValue() const {

@@ -56,7 +56,7 @@ void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::
         HeroListMgr& list = Recruiting::Heroes().HeroListManager;
         list.RemoveHero(oldUuid);
         list.DisableOncePopupNewHero = true;
-        const Ref<HeroCardInfo> hero = list.AddHero(reply, true);
+        const Ref<HeroCardInfo> hero = list.AddHero(reply, /*isNewGotHero=*/true);
         list.DisableOncePopupNewHero = false;
         Recruiting::Heroes().ShowHeroInfoView(hero);
         mLastRefreshHeroSpecId = -1;

@@ -36,7 +36,7 @@ Ptr<HeroPromotionView> HeroPromotionView::Open(HeroCardInfo& hero, Tab tab) {
     view->mPreviewHeroInfo = HeroCardInfo::CreatePreviewHero(hero);
     view->mLargeCard->SetData(&hero);
     view->RefreshHeroDisplayInfo();
-    view->mTabs->Select(static_cast<int32_t>(tab), true);
+    view->mTabs->Select(static_cast<int32_t>(tab), /*force=*/true);
     return view;
 }
 
@@ -127,7 +127,7 @@ void HeroPromotionView::OnQuickSelect() {
 }
 
 void HeroPromotionView::OnUpgrade() {
-    if (HeroSpec::CheckExperienceHero(mHero, true)) return;
+    if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/true)) return;
     if (mCurrentTab == Tab::Star)
         HeroUpgradeStarHandler::DoUpgradeHeroStar(*mHero, {this, &HeroPromotionView::OnStarUpgradeResponse});
     else

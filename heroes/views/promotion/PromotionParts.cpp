@@ -50,13 +50,13 @@ Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview) {
                         .NextValue = preview ? Format("{0}", valueOf(*preview)) : "",
                         .IsRTSAttr = isOfBattles});
     };
-    add("heroLevel_name", HeroIconSpec::GetHeroLevelIcon(), false,
+    add("heroLevel_name", HeroIconSpec::GetHeroLevelIcon(), /*isOfBattles=*/false,
         [&](HeroCardInfo& card) { return Format("{0}/{1}", card.Level(), hero.Config.GetMaxLevelWithCurStar()); });
-    add("heroStar_troopNums", HeroIconSpec::GetHeroLeaderShipIcon(), false,
+    add("heroStar_troopNums", HeroIconSpec::GetHeroLeaderShipIcon(), /*isOfBattles=*/false,
         [](HeroCardInfo& card) { return card.LeaderShip; });
-    add("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), true,
+    add("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), /*isOfBattles=*/true,
         [](HeroCardInfo& card) { return Truncate32(card.RtsAttr().DamagePerSecond.Value()); });
-    add("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), true,
+    add("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), /*isOfBattles=*/true,
         [](HeroCardInfo& card) { return Truncate32(card.RtsAttr().Blood.Value()); });
     return rows;
 }
@@ -197,9 +197,10 @@ void HeroPromotionProgressBar::OnDestroy() {
 }
 
 void HeroPromotionProgressBar::SetValue(float oldProgress, float newProgress) {
-    oldProgress > 0 ? ShowBars(oldProgress, newProgress, false) : ShowBars(newProgress, oldProgress, true);
+    oldProgress > 0 ? ShowBars(oldProgress, newProgress, /*isTopNew=*/false)
+                    : ShowBars(newProgress, oldProgress, /*isTopNew=*/true);
 }
-void HeroPromotionProgressBar::SetFillProgress(float progress) { ShowBars(progress, 1, true); }
+void HeroPromotionProgressBar::SetFillProgress(float progress) { ShowBars(progress, 1, /*isTopNew=*/true); }
 
 void HeroPromotionProgressBar::ShowBars(float top, float bottom, bool isTopNew) {
     mTopSlider->SetValue(top);

@@ -36,7 +36,7 @@ double RankWorthOf(const Ref<ItemPresenterInfo>& material) {
     if (const auto card = Cast<HeroRankCardInfo>(material)) return card->GetRankExpValue();
     if (const auto piece = Cast<HeroPieceCardInfo>(material)) return piece->GetRankExpValue();
     const auto hero = Cast<HeroCardInfo>(material);
-    return hero ? hero->GetRankExpValue(false) : 0;
+    return hero ? hero->GetRankExpValue(/*getOriginValue=*/false) : 0;
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ void HeroPromotionView::InitLevelUpPanel() {
     ShowBuffEffects({GameEffect::HERO_EXP_ADD});
     if (mHero->Level() >= mHero->Config.GetMaxLevel()) return ShowMaterials({}, Lang::GetString("herolevel_max"));
     HeroPromotionMaterials cards;
-    for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero, false))
+    for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero, /*isQuickSelect=*/false))
         if (card->Count.Value() > 0)
             cards.push_back(Make<Offer>(card, Offer::Style::LevelUp, !Cast<HeroExpCardInfo>(card)->IsSuperCard()));
     if (HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Level)) std::ranges::reverse(cards);
@@ -65,7 +65,7 @@ void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeL
     if (superUpgradeLv > 0)
         gain = {.Levels = cap - level, .TotalNeedExp = exp + (appendExp = mHero->GetNeedExpToLevel(cap))};
     else if (appendExp > 0)
-        gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, true);
+        gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, /*limitCurStar=*/true);
     mExp->ShowLevel(*mHero, appendExp, gain);
     ShowLevelRows(level + std::max(gain.Levels, 1));
 }
@@ -111,7 +111,7 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
 }
 
 void HeroPromotionView::QuickSelected_Level() {
-    if (TellsOfLevelCap(false)) return;
+    if (TellsOfLevelCap(/*hasSuperCard=*/false)) return;
     if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();

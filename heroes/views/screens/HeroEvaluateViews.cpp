@@ -38,8 +38,8 @@ private:
 
 void HeroEvaluateView::OnBind(Binder& node) {
     node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc);
-    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(true); });
-    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(false); });
+    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(/*isSetOpt=*/true); });
+    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(/*isSetOpt=*/false); });
     node("mInputField", mInputField)("mInputField/Placeholder", mInputPlaceHodle);
     node("mSubmitBtn", &HeroEvaluateView::BtnClickSubmit);
 }

@@ -74,7 +74,7 @@ void HeroInfoView::OnBind(Binder& node) {
     node("Center/m_btnTransitionEffect", m_btnTransitionEffect, [this] {
         if (PressMemory::IsSecond()) return;
         mTransitionStatus = !mTransitionStatus;
-        ShowHeroData(true);
+        ShowHeroData(/*isShowMaxEffect=*/true);
     });
     node("Center/mBtnArrowLeft", mBtnArrowLeft, [this] { SwitchDisplay(mCurrentDisplayIndex - 1); });
     node("Center/mBtnArrowRight", mBtnArrowRight, [this] { SwitchDisplay(mCurrentDisplayIndex + 1); });
@@ -111,7 +111,7 @@ void HeroInfoView::OnInitGuideObjIdentify() {
 
 void HeroInfoView::OnInitializeComponent() {
     HeroSystem& heroes = HeroSources::Heroes();
-    heroes.CaptrueHeroManager.HeroRebornObserver.Subscribe({this, [this] { ShowHeroData(false); }})
+    heroes.CaptrueHeroManager.HeroRebornObserver.Subscribe({this, [this] { ShowHeroData(/*isShowMaxEffect=*/false); }})
         .AddTo(Disposables());
     mSprEvaluate->SetActive(heroes.HeroEvaluateMgr.EvaluateSwitch);
     const ChapterStep guide("HeroInfoView");
@@ -121,7 +121,7 @@ void HeroInfoView::OnInitializeComponent() {
 
 void HeroInfoView::OnShow() {
     UIActionBarBaseView::OnShow();
-    ShowHeroData(false);
+    ShowHeroData(/*isShowMaxEffect=*/false);
 }
 
 // ---- what is shown ----
@@ -210,7 +210,7 @@ void HeroInfoView::ShowCapture() {
 
 void HeroInfoView::Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardInfo&)) {
     const Ref<HeroCardInfo> hero = mHero;
-    if (HeroSpec::CheckExperienceHero(hero, true)) return;
+    if (HeroSpec::CheckExperienceHero(hero, /*popupTip=*/true)) return;
     Close();
     (HeroSources::Heroes().*show)(*hero);
 }
@@ -218,7 +218,7 @@ void HeroInfoView::Promote(Ptr<HeroPromotionView> (HeroSystem::*show)(HeroCardIn
 void HeroInfoView::OnSpecializedSkill() {
     if (mHero->Skill && mHero->Skill->IsActiviedSpecSkillDirection())
         HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*mHero);
-    else if (HeroSpec::CheckExperienceHero(mHero, false))
+    else if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/false))
         ToastOf("timed_xperience_11");
     else
         HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(*mHero);
@@ -230,7 +230,7 @@ void HeroInfoView::OnArmband() {
     if (mHero->IsActiveArmBand()) return open();
     const auto onActivated = [=, this](bool isSuccess) {
         if (!isSuccess) return;
-        ShowHeroData(false);
+        ShowHeroData(/*isShowMaxEffect=*/false);
         UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"), open);
     };
     HeroArmbandSpec::Activate(mHero->UUID, {this, onActivated});

@@ -15,8 +15,8 @@ public:
     ~HeroInfoView() override;
     static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardMiddleStyle cardStyle);
     // These two only show him.
-    static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, false); }
-    static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, true); }
+    static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/false); }
+    static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/true); }
 
     Callback<> OnHeroCompose;  // before the view closes
 

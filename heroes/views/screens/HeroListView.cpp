@@ -87,18 +87,19 @@ void HeroListView::OnTabChanaged(HeroGroup group) {
         mFilters[i]->Find("Mark")->SetActive(static_cast<HeroGroup>(i + 1) == group);
     Refresh();
     if (mListStyle == EnumHeroListStyle::HandBook && !GuideProvider::IsInTutorial())
-        ScrollToFirst(CanBeComposed, false);
+        ScrollToFirst(CanBeComposed, /*withHand=*/false);
     ChapterGuide();
 }
 
 void HeroListView::Refresh() {
     mFollowing.Clear();
     mOwnHeroes = {};
-    if (mListStyle == EnumHeroListStyle::HandBook) return ShowSlots(mGroupBookList[mCurrentGroup], 0, false);
+    if (mListStyle == EnumHeroListStyle::HandBook)
+        return ShowSlots(mGroupBookList[mCurrentGroup], 0, /*withBuySlot=*/false);
 
     HeroSystem& heroes = HeroSources::Heroes();
     const Callback<> show(this, &HeroListView::ShowOwnHeroes);
-    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup, true);
+    mOwnHeroes = heroes.HeroListManager.GetHeroListByGroup(mCurrentGroup, /*includeExperience=*/true);
     mOwnHeroes.ObserveCountChanged().Subscribe([show] { show(); }).AddTo(mFollowing);
     heroes.HeroDataHandler.UpdateHeroListObserver.Subscribe({this, &HeroListView::Refresh}).AddTo(mFollowing);
     heroes.HeroDataHandler.BagData.SubjectHeroSpace.Subscribe([show] { show(); }).AddTo(mFollowing);
@@ -169,10 +170,10 @@ void HeroListView::ChapterGuide() {
     if (guide.Area.empty()) return;
     const Ptr<HeroCardInfo> own = HeroSources::Heroes().HeroListManager.TryGetHeroBySpecId(guide.Selectid);
     if (guide.AreaNumber() == ownHeroes && (own || guide.Selectid == 0))
-        ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, true);
+        ScrollToFirst([&](const HeroCardInfo& hero) { return &hero == own.Raw(); }, /*withHand=*/true);
     if (guide.AreaNumber() == handbook)
         ScrollToFirst(
             [&](const HeroCardInfo& hero) { return guide.Selectid ? hero.Id == guide.Selectid : CanBeComposed(hero); },
-            true);
+            /*withHand=*/true);
     guide.Publish("HeroListViewOpen");
 }

@@ -72,7 +72,7 @@ private:
         mTypeTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
         mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
         const ChapterStep guide("HeroListView");
-        mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), true);
+        mTypeTab->Select(std::clamp<int32_t>(guide.AreaNumber(), Hero, HandBook), /*force=*/true);
     }
 
     void OnTopTabChange(int32_t index) {
@@ -144,7 +144,7 @@ void HeroViewContainerView::OnTopTabChange(int32_t index) {
 }
 
 void HeroViewContainerView::SelectTabByIndex(int32_t index) {
-    mTopTab->Select(AgentTab, true);
+    mTopTab->Select(AgentTab, /*force=*/true);
     if (HeroSources::Switches().AgentV2Swtich && mPlayerAgentContainerView)
         mPlayerAgentContainerView->SelectTabByIndex(index);
 }

@@ -56,7 +56,7 @@ void IndividuationBadgeNodeItem::Rent(const std::string& bundle, const std::stri
     mRenderNode = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(bundle + "/res"), name);
     if (!mRenderNode || !mRenderNode->Target()) return;
     mRenderNode->Target()->SetParent(mBadgeNode);
-    for (Ptr<Graphic> graphic : mBadgeNode->GetAllBelow<Graphic>(true)) graphic->SetHitTarget(false);
+    for (Ptr<Graphic> graphic : mBadgeNode->GetAllBelow<Graphic>(/*inactiveToo=*/true)) graphic->SetHitTarget(false);
 }
 
 void IndividuationBadgeNodeItem::EndUse() {
@@ -70,7 +70,7 @@ void IndividuationBadgeNodeItem::OnDestroy() {
 
 void Individuation_Badge_WithParticle::SetScaleToControlVisible(bool visible) {
     UIItem::SetScaleToControlVisible(visible);
-    for (Ptr<ShurikenCanvasRenderer> particles : mBadgeNode->GetAllBelow<ShurikenCanvasRenderer>(false))
+    for (Ptr<ShurikenCanvasRenderer> particles : mBadgeNode->GetAllBelow<ShurikenCanvasRenderer>(/*inactiveToo=*/false))
         particles->SetEnabled(visible);
 }
 

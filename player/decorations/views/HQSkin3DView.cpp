@@ -30,6 +30,7 @@ ModelImage::Pose HQSkin3DView::PoseOf(Place place, int32_t skinId, std::string_v
 }
 
 void HQSkin3DView::ShowSkin(int32_t skinId, int32_t level, Place place) {
-    const AssetBundleCacheContext model = BuildingUtils::GetMainBuildRenderBundleAssetName_World(level, skinId, false);
+    const AssetBundleCacheContext model =
+        BuildingUtils::GetMainBuildRenderBundleAssetName_World(level, skinId, /*withSetting=*/false);
     ShowModel({model.Locator, model.AssetName}, PoseOf(place, skinId, model.AssetName));
 }

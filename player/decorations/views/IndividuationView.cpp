@@ -121,7 +121,7 @@ void IndividuationView::OnIndividuationCellClick(const Ref<PersonalDecoInfo>& in
 void IndividuationView::SetSelectDecoInfo(Ptr<PersonalDecoInfo> info) {
     mSelectPersonalDecoInfo = info;
     mSelectColorId = info ? info->CId : 0;
-    mTabs->SetSelectTab(0, false);
+    mTabs->SetSelectTab(0, /*sendCallback=*/false);
     RefreshSubNodes();
 }
 
@@ -206,7 +206,8 @@ void IndividuationView::ShowPreview() {
             mBadge->ShowModel({AssetBundleLocator::CreateWithFix("effect_maincity_badge/res"), info->DisplayCcbName()});
             break;
         case Deco::PlayerInfoHead:
-            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(&Systems().Player()->PlayerInfo, false, info->CId);
+            PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)
+                ->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/false, info->CId);
             break;
         case Deco::Train:
             mTrain->ShowModel({ModelImage::InOwnBundle(info->Config->Pic2).Bundle, "Train_prefab"});
@@ -256,7 +257,7 @@ void IndividuationView::ShowButton() {
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
         return WantsOtherColor() ? show(Lang::GetString(1635201), blue)
-                                 : show(Lang::GetString(Lang::InUse), green, false);
+                                 : show(Lang::GetString(Lang::InUse), green, /*isInteractive=*/false);
     }
     if (!info->Have.Value() && !Decorations().IsUnlock(*info)) return show(Lang::GetString("locked"), green);
     show(info->Have.Value() || CanCombine() ? Lang::GetString("airplane_active") : Lang::GetString(105086), green);
@@ -292,7 +293,9 @@ Callback<bool> IndividuationView::ThenRefresh() {
 void IndividuationView::OnClickActiveBtn() {
     if (levelUpNode) return levelUpNode->DoUpdate();
     const Ref<PersonalDecoInfo> info = mSelectPersonalDecoInfo;
-    if (info->Type == Deco::Home && info->Have.Value() && !HomeGroundSpec::EnsureAssetsReady(info->Id, true)) return;
+    if (info->Type == Deco::Home && info->Have.Value() &&
+        !HomeGroundSpec::EnsureAssetsReady(info->Id, /*showView=*/true))
+        return;
     if (info->Active.Value())
         HandleActive();
     else if (info->Have.Value())

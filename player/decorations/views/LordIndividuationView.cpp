@@ -71,7 +71,7 @@ void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
 }
 
 void LordIndividuationView::Open() {
-    UIManager::Instance().CreateActionBarView<LordIndividuationView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<LordIndividuationView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void LordIndividuationView::OnCreateProvider() {

@@ -37,10 +37,12 @@ void MasterApprenticePlayerCell::OnBtnYes() {
         ToastOf(role == Role::Master ? "master_52" : "master_53", AsTyped(name));
         onDone();
     };
-    MentorsOfCell().ResponseRequest(mRole, true, mModel->Uid, onAccepted);
+    MentorsOfCell().ResponseRequest(mRole, /*accepts=*/true, mModel->Uid, onAccepted);
 }
 
-void MasterApprenticePlayerCell::OnBtnNo() { MentorsOfCell().ResponseRequest(mRole, false, mModel->Uid, OnDone); }
+void MasterApprenticePlayerCell::OnBtnNo() {
+    MentorsOfCell().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone);
+}
 
 // Who was away for long leaves for nothing.
 void MasterApprenticePlayerCell::OnBtnRemove() {

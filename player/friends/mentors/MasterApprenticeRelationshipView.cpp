@@ -116,8 +116,8 @@ void MasterApprenticeRelationshipView::RefreshView() {
         cell.ShowView(player, MentorRole::Master, MasterApprenticePlayerCell::Offers::Removal);
     });
     mNoMaster->SetActive(!model.HasMaster());
-    ShowGroup(mFellows, model.FellowList, false);
-    ShowGroup(mApprentices, model.ApprenticeList, true);
+    ShowGroup(mFellows, model.FellowList, /*canRemove=*/false);
+    ShowGroup(mApprentices, model.ApprenticeList, /*canRemove=*/true);
 }
 
 void MasterApprenticeRelationshipView::ShowGroup(Group& group, const RefList<MasterApprenticePlayerModel>& players,

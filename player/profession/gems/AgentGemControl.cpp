@@ -93,7 +93,7 @@ Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
     const std::string uuid = gem.EnsureGetUtfString("uuid");
     Ref<AgentGemInfo>& stored = mAgentGemInfos[uuid];
     if (!stored || stored->Id != gem.EnsureGetInt("sid") || stored->Slot != gem.EnsureGetInt("slot"))
-        stored = Make<AgentGemInfo>(gem, true);
+        stored = Make<AgentGemInfo>(gem, /*isMyGem=*/true);
     return stored;
 }
 
@@ -170,7 +170,7 @@ Reward CreatePlayerGem(const SFSObject& record, bool isMyGotReward) {
     const SFSObject gem = record.GetSFSObject("value");
     if (!gem) return nullptr;
     if (isMyGotReward) return PlayerAgents().AgentGemControl.UpdateOrAddToDict(gem);
-    return Make<AgentGemInfo>(gem, false);
+    return Make<AgentGemInfo>(gem, /*isMyGem=*/false);
 }
 
 Reward CreatePlayerGem(const std::string& id, int64_t count) {

@@ -18,8 +18,9 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
     if (!item) return;
     const auto buy = [item, onBought] {
-        Systems().Item()->ItemBuyAgenter().Buy(item, 1, Systems().Player()->PlayerInfo.Gold.Value(), onBought, false,
-                                               true);
+        Systems().Item()->ItemBuyAgenter().Buy(item, 1, Systems().Player()->PlayerInfo.Gold.Value(), onBought,
+                                               /*buyAndUse=*/false,
+                                               /*buyBatch=*/true);
     };
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),
                                           Lang::GetString(Lang::BuyIt), item->Config->Gold_Price, buy);
@@ -132,8 +133,8 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
     node("mLayerBottom/Points/mSprTalentPoint", mSprTalentPoint);
     node("mLayerBottom/Points/mLblTalentPointValue", mLblTalentPointValue);
     node("mLayerBottom/mNodeBottomBtn1", mNodeBottomBtn1)("mLayerBottom/mNodeBottomBtn2", mNodeBottomBtn2);
-    node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(true); });
-    node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(false); });
+    node("mLayerBottom/mNodeBottomBtn1/mBtnUpgradeAll", mBtnUpgradeAll, [this] { DoUpgrade(/*isUp2Top=*/true); });
+    node("mLayerBottom/mNodeBottomBtn1/mBtnConfirm", mBtnConfirm, [this] { DoUpgrade(/*isUp2Top=*/false); });
     node("mLayerBottom/mNodeBottomBtn2/mBtnGo",
          [] { Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, -1, ""); });
 }

@@ -33,7 +33,7 @@ bool IsGuideAt(Section_Index_Enum section) {
 }  // namespace
 
 void LordTalentMainView::Open() {
-    UIManager::Instance().CreateActionBarView<LordTalentMainView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<LordTalentMainView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void LordTalentMainView::OnCreateProvider() {
@@ -49,7 +49,7 @@ void LordTalentMainView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});
     mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
-    mTabView->Select(isForCommand ? commandTab : expeditionTab, true);
+    mTabView->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
     for (size_t i = 0; i < std::size(talentTabs); ++i) {
         const EnumWorldResourceType points = talentTabs[i].points;
         mTabIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(points)));
@@ -135,7 +135,7 @@ void LordTalentMainView::OnConfirmResetTalent() {
 void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     if (!mShouldTriggerMonster_2) return;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;

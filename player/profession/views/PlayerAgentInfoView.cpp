@@ -82,7 +82,7 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
     const Ref<UIRewardListAlert> alert = UIManager::CreateRewardListAlert(
         Format(Lang::GetString(163232), mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
         returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),
-        true);
+        /*forceShowNum=*/true);
     alert->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     alert->SetCurHaveCount(Systems().Item()->BagItemManager().GetItemCount(price->Id));
 }

@@ -41,7 +41,7 @@ void PlayerAgentSkillListView::OnInitializeComponent() {
     mBtnTab->InitTabs({Lang::GetString("agent_skill_title"), Lang::GetString("agent_qualifications"),
                        Lang::GetString("agent_gem_name")});
     mBtnTab->onTabChanged.AddListener({this, &PlayerAgentSkillListView::OnTabChange});
-    mBtnTab->Select(0, true);
+    mBtnTab->Select(0, /*force=*/true);
     mBtnTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AgentV2Swtich);
     PlayerAgents()
         .AgentGemControl.IsUnEquipGem.Subscribe({this, [this](bool isUnEquip) { mRedPoint->SetActive(isUnEquip); }})

@@ -35,7 +35,7 @@ bool IsWithheldFromHim(const GoldExchangeItem& item) {
 bool IsForbiddenByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!PublishHelper::IsJapanChannel() || !law || !law->mJpTeenSwitch) return false;
-    if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, true);
+    if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
     UIManager::Instance().CreateCustomAlert<JpTeenConfirmDialog>()->SetClickBGClose(false);
     return true;
 }
@@ -86,7 +86,7 @@ static void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     const SFSValue records = reply.GetData("reward");
     if (!records) return;
     ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-        records.Elements(), EnumRewardAlertType::None, true);
+        records.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
     if (item->GoldDoller > 0)
         rewards.insert(rewards.begin(),
                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
@@ -102,7 +102,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
             .Waiting()
             .OnError([](const std::string& code) { ToastOf(code); })
             .Send({shop.Raw(), [shop = shop.Raw()](const SFSObject& reply) {
-                       shop->PurchaseHandler.HandlerPurchase(reply, false);
+                       shop->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
                    }});
         return true;
     }

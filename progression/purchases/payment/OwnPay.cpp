@@ -17,7 +17,7 @@ void PayFor(const PurchaseOrder& order, Command& payment) {
     payment.OnError([](const std::string& code) { ToastOf(code); })
         .Send([item = order.ExchangeItemId](SFSObject reply) {
             if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", item);
-            Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, false);
+            Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
         });
 }
 

@@ -56,7 +56,7 @@ void PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject&
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();
         ItemPresenterInfoList list = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-            rewards.Elements(), EnumRewardAlertType::None, true);
+            rewards.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
         const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
         list.insert(list.end(), forAlliance.begin(), forAlliance.end());
         if (item->GoldDoller > 0)

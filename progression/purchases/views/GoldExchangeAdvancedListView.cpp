@@ -74,7 +74,7 @@ private:
     void OnMore() {
         if (mData->Type == EnumIapType::Trigger && IAPActivityDataAffectHandler::DiscountSeasonActOpen())
             GoldExchangeAdvancedCellHelper::TakeSeasonPrice(*mData);
-        GoldExchangeMoreListView::Open()->ShowIAPListView(mData, true);
+        GoldExchangeMoreListView::Open()->ShowIAPListView(mData, /*isShowLimitTime=*/true);
     }
     void ShowHero(const Ref<HeroCardInfo>& hero) {
         mHeroNode->SetActive(hero.WasSet());

@@ -64,7 +64,8 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("mBG", mBG, [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mItem, false); });
+        node("mBG", mBG,
+             [this] { GoldExchangeMoreListView::Open()->ShowIAPListView(mItem, /*isShowLimitTime=*/false); });
         node("mPost", mPost)("Badge", mBadge)("mStamp", mStamp)("mItemNode", mItemNode)("mRedPoint", mRedPoint);
         node("Bottom/mLImitCount", mLImitCount)("Bottom/mDollar", mDollar);
     }

@@ -53,7 +53,9 @@ void Highlight(DropdownBox& box, bool isOn) {
 }  // namespace
 
 void IAPShopView::Open(Tab shopTab, int32_t index) {
-    UIManager::Instance().CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, true)->InitShop(shopTab, index);
+    UIManager::Instance()
+        .CreateActionBarView<IAPShopView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->InitShop(shopTab, index);
 }
 
 void IAPShopView::OnCreateProvider() {
@@ -69,7 +71,8 @@ void IAPShopView::OnBind(Binder& node) {
 void IAPShopView::OnInitializeComponent() {
     mGoldRechargeView = AddSubitemToNode<GoldRechargeSubView>(mNodeContent);
     mAdvancedListView = AddSubitemToNode<GoldExchangeAdvancedListView>(mNodeContent);
-    if (HasOptionalStore()) mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, true);
+    if (HasOptionalStore())
+        mOptionalStoreView = OptionalStores::OptionalStoreView::AddTo(*this, mNodeContent, /*isInShop=*/true);
     mIAPLimitPackageView = AddSubitemToNode<IAPLimitPackageView>(mNodeContent);
     mIAPLimitTimePackageView = AddSubitemToNode<IAPLimitTimePackageView>(mNodeContent);
 
@@ -132,7 +135,7 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
     if (shopTab == Tab::LimitIAP && choose(*mDropBox3, mTab3Mapping)) return;
     // Gold is always sold, also when all that is recommended has been bought.
     const bool hasPacks = shopTab == Tab::RecommendGift && !Catalogue().GeneralRecommandIapList().empty();
-    mTabs->Select(hasPacks ? 1 : 0, true);
+    mTabs->Select(hasPacks ? 1 : 0, /*force=*/true);
 }
 
 void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
@@ -140,7 +143,7 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
     Highlight(*mDropBox1, shopTab == Tab::IAPGroup);
     Highlight(*mDropBox2, shopTab == Tab::Tab4);
     Highlight(*mDropBox3, shopTab == Tab::LimitIAP);
-    if (shopTab > Tab::RecommendGift) mTabs->SetSelectTab(-1, false);
+    if (shopTab > Tab::RecommendGift) mTabs->SetSelectTab(-1, /*sendCallback=*/false);
 
     const auto page = static_cast<EnumPageType>(index);
     const bool isTimeLimited = page == EnumPageType::TimeLimit;
@@ -158,7 +161,7 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
 }
 
 void IAPShopView::ShowHeroShop() {
-    mTabs->Select(0, true);
+    mTabs->Select(0, /*force=*/true);
     HeroShops::HeroShopOperation::ShowView();
 }
 

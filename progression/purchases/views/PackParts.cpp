@@ -157,7 +157,7 @@ void PackBuyArea::ShowFormerPrice(const std::string& caption, bool isCrossed) {
 // Sold as a cheaper product for a while; then it has its own price again.
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    ShowFormerPrice(Lang::GetString("new_goods_str1"), false);
+    ShowFormerPrice(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);
     m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
     mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");
     const auto onDiscountEnd = [this] {

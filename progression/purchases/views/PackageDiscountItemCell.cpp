@@ -76,5 +76,5 @@ void PackageDiscountItem1Cell::OnTimeOver() {
 }
 
 void PackageDiscountItem1Cell::OnBtnBuyClick() {
-    GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, true);
+    GoldExchangeMoreListView::Open()->ShowIAPListView(mGoldExchangeItem, /*isShowLimitTime=*/true);
 }

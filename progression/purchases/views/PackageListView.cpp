@@ -11,7 +11,7 @@
 void PackageListView::Open(const std::string& title, const Query& find, bool closeAfterPurchase) {
     UIManager::Instance().AlertViewManager().CloseAllView();
     const Ref<PackageListView> view =
-        UIManager::Instance().CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, true);
+        UIManager::Instance().CreateActionBarView<PackageListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
     view->mFind = find;
     view->CloseAfterPurchase = closeAfterPurchase;
     const RefList<GoldExchangeItem> packs = find();

@@ -33,7 +33,9 @@ public:
         mGoldExchangeItem = pack;
         mLblExchangeGiftTitle->SetText(pack->IapName.Name);
         mBtnBuyExchangeGift->SetButtonText(pack->DisplayDollar());
-        mStackPanelExchangeGift->OnMore = [pack] { GoldExchangeMoreListView::Open()->ShowIAPListView(pack, true); };
+        mStackPanelExchangeGift->OnMore = [pack] {
+            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
+        };
         mStackPanelExchangeGift->SetRewards(Systems().IAP()->DataProvider.ContentsWithGold(*pack), cardSide,
                                             shownCards);
     }
@@ -59,7 +61,7 @@ public:
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
         mSprBG->SetActive(index % 2 == 0);
         mSprBuffIcon->SetHotImageId(effects.GetGameEffectIcon(info.EffectID));
-        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, true, true));
+        mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));
         if (mIsFlashing || Gift().BuffRewardStatus || info.EffectLeftTimes == 0) return;
         mIsFlashing = true;
         CreateStandaloneEffect(AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "", mIconBGNode);
@@ -79,7 +81,9 @@ private:
 
 }  // namespace
 
-void TrainGiftView::Open() { UIManager::Instance().CreateActionBarView<TrainGiftView>(ViewLayer::ActionBarView, true); }
+void TrainGiftView::Open() {
+    UIManager::Instance().CreateActionBarView<TrainGiftView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
+}
 
 void TrainGiftView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162849));

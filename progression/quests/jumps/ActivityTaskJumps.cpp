@@ -141,7 +141,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
             return AirplaneViewJumper();
         case RTS_ROBOT_ATTACK: return RTSJumper(EnumRTSJumperType::RTSWorldBoss);
         case POWER: case SOLDIER_POWER: case BUILDING_POWER: case SCIENCE_POWER:
-            return UIManager::Instance().BackToUIMain(true), NoneJumper();
+            return UIManager::Instance().BackToUIMain(), NoneJumper();
         case ADD_FRIENDS: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
         case USE_DRAWING_BOOK_LEVEL_UP: case GET_SPEC_COLOR_DRAWING: case EQUIP_SPEC_LEVEL_DRAWING:
         case EQUIP_COLOR_DRAWING:

@@ -154,7 +154,7 @@ QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
 QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
     for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
         if (point > 0) return WorldMapJumper(point);
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     alliance.AllianceTerritoryView_SelectIndex = 1;
     alliance.ShowAllianceTerritoryView();
     return {};
@@ -167,7 +167,7 @@ QuestGoSpec::Jump ToAllianceMine() {
     const auto jump = [&system = *alliance] {
         if (const QuestGoSpec::Jump jumper = ToKnownAllianceMine(system)) jumper->Goto();
     };
-    alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump}, true);
+    alliance->TerritoryDataProvider.RequestTerritoryData({alliance.Raw(), jump}, /*leadsOn=*/true);
     return {};
 }
 
@@ -195,7 +195,7 @@ QuestJumper ToFunctionOfManual(const New_Solider_ManualConfigLine& entry) {
 QuestJumper ToPopupOfDailyQuest(EnumDailyQuestPopup popup) {
     using enum EnumDailyQuestPopup;
     switch (popup) {
-        case World: return IndicateClickWorld(true);
+        case World: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case Hero: return HeroViewJumper();
         case Vip: return VipJumper();
         case UseResource: return UseResToolJumper();
@@ -226,7 +226,7 @@ QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
 
 QuestJumper QuestGoSpec::BackToTheCity() {
     if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return HomeJumper();
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     return NoneJumper();
 }
 
@@ -249,7 +249,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeFactoryRes: return NoneJumper();
         case GoTypePos: return ToFreeSeat(config);
         case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
-        case GoTypeBattle: return IndicateClickWorld(true);
+        case GoTypeBattle: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
         case GoTypeWorld: return HeroViewJumper();
         case GoTypeGarrison:
@@ -287,7 +287,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
                 Systems().Quest()->GuideHandController.ShowHand(PlayerEvent::UIMain_TimeReward);
             return NoneJumper();
         case GoTypeLargeMonsterMass:
-            UIManager::Instance().BackToUIMain(true);
+            UIManager::Instance().BackToUIMain();
             return FindLargeMonster().value_or(NoneJumper());
         case GoTypeAddFriends:
         case GoTypeFriendRequest: return FriendJumper(PlayerEvent::AddFriend);
@@ -321,7 +321,7 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 9: case 13: case 50: case 51: return WorldMapJumper();
         case 10: return FindLargeMonster();
         case 12: return FindLargeMonster(param);
-        case 11: case 31: case 41: return IndicateClickWorld(true);
+        case 11: case 31: case 41: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case 14: return BusinessmenJumper();
         case 25: return BuildJumper(MAIN, EnumQuestType2::TRAIN);
         case 26: return BuildJumper(SCIENCE, EnumQuestType2::TRAIN);

@@ -43,7 +43,7 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     if (type == SceneType::Home || type == SceneType::RTSZone || type == SceneType::TDBattle)
         scenes->TrySwitchScene(type, callback);
     else if (type == SceneType::BigMap)
-        Systems().WorldMap()->EnterWorldWithCheck(false, callback);
+        Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
 }
 
 // ---- steps in the city ----
@@ -76,7 +76,8 @@ void TapSeat(BuildingLogic& logic) { logic.OnClick(); }
 
 void FocusThen(Ptr<BuildingLogic> logic, BuildingStep step) {
     Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer();
-    if (home && logic) home->FocusBuilding(*logic, true, {logic.Raw(), [logic = logic.Raw(), step] { step(*logic); }});
+    if (home && logic)
+        home->FocusBuilding(*logic, /*tweenAnim=*/true, {logic.Raw(), [logic = logic.Raw(), step] { step(*logic); }});
 }
 
 BuildPosCallback FocusFoundThen(BuildingStep step) {
@@ -105,12 +106,12 @@ void GoToWorld(int64_t locationId, int32_t battleFieldId) {
     WorldMapSystem& world = *Systems().WorldMap();
     if (locationId > 0) {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-        battleFieldId != 0 ? world.EnterWorldWithCheck(battleFieldId, place.x, place.y, false)
-                           : world.EnterWorldWithCheck(place.x, place.y, false);
+        battleFieldId != 0 ? world.EnterWorldWithCheck(battleFieldId, place.x, place.y, /*autoClick=*/false)
+                           : world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/false);
     } else if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) {
         world.EnterWorldWithCheck();
     }
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
 }
 
 void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
@@ -137,7 +138,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
             return;
         case signInLottery: return SignInLottery::ShowView();
-        default: UIManager::Instance().BackToUIMain(true); Systems().Activity()->ShowActivityView(type);
+        default: UIManager::Instance().BackToUIMain(); Systems().Activity()->ShowActivityView(type);
     }
 }
 
@@ -223,7 +224,7 @@ QuestJumper SmallThroneJumper() {
 }
 
 QuestJumper TDSceneJumper() {
-    return {SceneType::TDBattle, [] { Systems().TDSys()->EnterTowerGame(false); }};
+    return {SceneType::TDBattle, [] { Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false); }};
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
@@ -243,7 +244,7 @@ QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene) {
 // ---- the city ----
 
 QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
-    return ActivityBuildJumper(type, purpose, nullptr, true);
+    return ActivityBuildJumper(type, purpose, nullptr, /*showHud=*/true);
 }
 
 QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,

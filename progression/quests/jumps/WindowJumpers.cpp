@@ -138,7 +138,7 @@ QuestJumper ScienceListJumper(int32_t scienceId) {
 QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
         if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
-        if (!HasUnlocked(EnumUnlockType::PQJJ, false))
+        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))
             ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };

@@ -24,7 +24,7 @@ std::string PictureOfChapter(std::string_view file) {
 
 void ChapterTaskAniView::Open() {
     if (!Quests().ChapterQuestController.IsChapterOpen()) return;
-    const auto view = UIManager::Instance().CreateView<ChapterTaskAniView>(ViewLayer::Tips, true);
+    const auto view = UIManager::Instance().CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
     view->ShowView();
     // It stands on no stack: the system holds it, and takes it along when it goes.
     Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());
@@ -60,7 +60,7 @@ void ChapterTaskAniView::ShowView() {
 
 // A tap that comes a little too late still meets the page, and not what lies beneath.
 void ChapterTaskAniView::FadeOut() {
-    UITweenHelper::CustomFaded(Root(), false, 0.7f, 1, 0)
+    UITweenHelper::CustomFaded(Root(), /*changeInteractable=*/false, 0.7f, 1, 0)
         ->OnComplete({this, &ChapterTaskAniView::OnClickFullScreenBtn});
 }
 

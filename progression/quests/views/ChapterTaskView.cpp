@@ -47,7 +47,7 @@ public:
     }
 
     void AddGuideHand() {
-        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnGoTo))->SetDirection(0, true);
+        if (!mHand) (mHand = AddSubitemToNode<GuideHand>(mBtnGoTo))->SetDirection(0, /*flip=*/true);
     }
 
 private:

@@ -41,7 +41,7 @@ private:
         node("CCNode/CCStackPanel/m_infoTTF12", m_infoTTF12);
         node("Bottom/m_goBtn", [this] {
             const New_Daily_QuestConfigLine& row = *mConfig;
-            UIManager::Instance().BackToUIMain(true);
+            UIManager::Instance().BackToUIMain();
             QuestGoSpec::GetDailyQuestJumper(row).Goto();
         });
     }

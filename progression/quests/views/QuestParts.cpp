@@ -11,7 +11,7 @@
 QuestSystem& Quests() { return *Systems().Quest(); }
 
 void GoToQuest(const QuestModel& quest) {
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     if (quest.Config) QuestGoSpec::GetQuestJumper(*quest.Config).Goto();
 }
 

@@ -123,7 +123,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
                                                                ? Section_Index_Enum::Section_Worldmap_Monster_1
                                                                : Section_Index_Enum::Section_Worldmap_Resource_Gather);
@@ -142,7 +142,7 @@ void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category)
 class QuestCellTask : public UIItem {
 public:
     QuestCellTask() { SetAsset("taskviews"); }
-    void Binding(const Ref<QuestModel>& quest) { ShowView(quest, false); }
+    void Binding(const Ref<QuestModel>& quest) { ShowView(quest, /*isRecommend=*/false); }
 
     void ShowView(const Ref<QuestModel>& quest, bool isRecommend) {
         using enum TextStyleEnum;
@@ -220,7 +220,7 @@ void QuestView::RefreshRewardCells() {
 void QuestView::ShowRecommendQuest() {
     mRecommendQuestModel = Quests().QuestDataController.GetRecommendQuestModel();
     mRecommendNode->SetActive(bool(mRecommendQuestModel));
-    if (mRecommendQuestModel) mRecommendCell->ShowView(mRecommendQuestModel, true);
+    if (mRecommendQuestModel) mRecommendCell->ShowView(mRecommendQuestModel, /*isRecommend=*/true);
 }
 
 QuestView::Groups QuestView::GroupQuests() const {

@@ -31,7 +31,7 @@ void TaskEntranceView::OnInitializeComponent() {
     Guide.AddIdentify(dailyTab, {31});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
     mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});
-    mTopTab->Select(isForDaily ? DailyQuestsTab : MainQuestsTab, true);
+    mTopTab->Select(isForDaily ? DailyQuestsTab : MainQuestsTab, /*force=*/true);
 
     QuestRedDotInfo& counts = *Quests().RedDotInfo;
     for (size_t tab = 0;

@@ -75,7 +75,7 @@ void GuideController::CloseInterruptView() {
 void GuideController::Interrupt(int32_t paramIndex) {
     if (HandleSpecialStepId(paramIndex)) return;
     const auto leave = [this] {
-        ParentSystem.GuideExecutive.StopCurrentSection(false);
+        ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/false);
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,
                              "GuideController.ShowInterruptView");
         GuideProvider::EndGuideInNewer();
@@ -88,10 +88,10 @@ void GuideController::Interrupt(int32_t paramIndex) {
 bool GuideController::HandleSpecialStepId(int32_t paramIndex) {
     for (const auto& [index, way] : waysOut) {
         if (index != paramIndex) continue;
-        if (way & ToMainView) UIManager::Instance().BackToUIMain(true);
+        if (way & ToMainView) UIManager::Instance().BackToUIMain();
         if (way & EndNewer) GuideProvider::HandleNewerEnd();
         if (way & NextStep) ParentSystem.ForceGoNextStep();
-        if (way & StopSection) ParentSystem.GuideExecutive.StopCurrentSection(true);
+        if (way & StopSection) ParentSystem.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         return true;
     }
     return false;

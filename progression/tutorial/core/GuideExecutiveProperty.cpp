@@ -106,7 +106,7 @@ void GuideExecutiveProperty::GoNextSection() {
     if (!CurrentSection) return;
     Ptr<GuideSection> next = GetSection(CurrentSection->Data.Next_Section);
     if (next && next != CurrentSection) return Run(next);
-    StopCurrentSection(true);
+    StopCurrentSection(/*closeInterruptView=*/true);
 }
 
 void GuideExecutiveProperty::StopCurrentSection(bool closeInterruptView) {
@@ -143,7 +143,7 @@ Ptr<Node> GuideExecutiveProperty::GetAsset(Guide_Asset_Index_Enum index) {
     if (!model->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(rows[0]->Bundle_Name),
                                        name))
         return nullptr;
-    model->SetParent(Agent::scenes(), true);
+    model->SetParent(Agent::scenes(), /*keepWorldPlace=*/true);
     return (mAssets[index] = model)->Target();
 }
 

@@ -18,7 +18,8 @@ Ptr<const Guide_Step_Line> GuideSection::GetStepLine(int32_t stepId) const {
 
 void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
     GuideSystem& guide = *Systems().Guide();
-    if (Steps().empty() || (mRules.IsClosed && mRules.IsClosed())) return guide.GuideExecutive.StopCurrentSection(true);
+    if (Steps().empty() || (mRules.IsClosed && mRules.IsClosed()))
+        return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
     Routine(mWatchTask = Begin(from)).Start();

@@ -27,7 +27,7 @@ SceneType Scene() { return Systems().Scene()->SceneContext().CurrentSceneType();
 bool AtHome(Section) { return Scene() == SceneType::Home; }
 bool AtHomeOrOnTheMap(Section) { return Scene() == SceneType::Home || Scene() == SceneType::BigMap; }
 bool InNewer(Section) { return GuideProvider::IsInNewer(); }
-void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(true); }
+void Stop() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
 
 // ---- the city ----
 
@@ -136,13 +136,13 @@ bool HasAFreeMarch(Section) {
 
 bool MayHunt(Section section) {
     if (!AtHome(section) || !HasAFreeMarch(section)) return false;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     return true;
 }
 
 bool MayHuntAgain(Section section) {
     if (!AtHomeOrOnTheMap(section) || !HasAFreeMarch(section)) return false;
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
     return Scene() == section.CheckViewType;
 }
 

@@ -124,7 +124,8 @@ Routine RTSPlugAnimationMovie(Step) {
 
 // While the boss rests, there is nothing to show.
 Routine RtsBossAttack(Step) {
-    if (TimeHelper::GetWorldTimestampInSec() < RTSZone::RefreshBossCDTime()) Executive().StopCurrentSection(true);
+    if (TimeHelper::GetWorldTimestampInSec() < RTSZone::RefreshBossCDTime())
+        Executive().StopCurrentSection(/*closeInterruptView=*/true);
     co_return;
 }
 
@@ -165,7 +166,7 @@ Routine RecruitBoxAnimationEnd(Step) {
 
 Routine BackToUIMain(Step) {
     co_await Wait::Seconds{0.05};
-    UIManager::Instance().BackToUIMain(true);
+    UIManager::Instance().BackToUIMain();
 }
 
 // The bubble over the building that the section before has put up.

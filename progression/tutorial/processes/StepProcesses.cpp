@@ -182,7 +182,7 @@ Routine PointAtSearchedTile(GuideStepProperty& step, Ptr<const Guide_Entity_Para
                                       {row->Ui_Offsetx, row->Ui_Offsety});
     } else {
         co_await Wait::Seconds{1};
-        Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+        Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     }
     co_await UntilTheStepEnds();
 }

@@ -34,7 +34,7 @@ namespace {
 
 constexpr int32_t downloadPlot = 9000100, chapterPlot = 10306030, decorationPlot = 28000100;
 
-void EndTheLesson() { Systems().Guide()->GuideExecutive.StopCurrentSection(true); }
+void EndTheLesson() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
 
 template <int32_t Index>
 void ChooseChapter() {

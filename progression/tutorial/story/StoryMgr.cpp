@@ -103,7 +103,7 @@ Routine StoryMgr::PlaySteps() {
 
 Ptr<SoldierActor> StoryMgr::ActorNamed(const std::string& name) const {
     Ptr<Node> unit = GetNode()->FindDeep(name);
-    return unit ? unit->GetBelow<SoldierActor>(true) : nullptr;
+    return unit ? unit->GetBelow<SoldierActor>(/*inactiveToo=*/true) : nullptr;
 }
 
 void StoryMgr::PlayActorTask(const ActorTask& task) {

@@ -65,7 +65,7 @@ void GuideView::PlaceHand() {
     if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
     mHand->SetPosition(place);
     const bool hasRoomBelow = place.y - handSize.y * 0.75f > -_mGuideNode->Size().y / 2;
-    mHand->SetDirection(hasRoomBelow ? 0 : 180, false);
+    mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
 }
 
 void GuideView::Click(Ptr<Node> target) {
@@ -75,7 +75,7 @@ void GuideView::Click(Ptr<Node> target) {
 
 void GuideView::ClickSkip() {
     const auto skip = [] {
-        Systems().Guide()->GuideExecutive.StopCurrentSection(true);
+        Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
         GuideProvider::EndGuideInNewer();
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "SkipNode.ClickSkip");
     };

@@ -46,7 +46,7 @@ void RepeatLine::OnUpdate() {
 void MarchLineProperty::LoadAndAttach(Ptr<Node> parent) {
     if (!target && ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("marchlinev3"), "MarchLinev3"))
         line = target->Get<RepeatLine>();
-    SetParent(parent, false);
+    SetParent(parent, /*keepWorldPlace=*/false);
     if (!UserCameraCull || (camera && camera->Target())) return;
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
     if (cameras.WasSet() && cameras->CurrentCamera()) camera = cameras->CurrentCamera()->GetCamera();
@@ -75,5 +75,5 @@ void MarchLineProperty::TickMove() {
 
 void LineMarkProperty::LoadAndAttach(Ptr<Node> parent) {
     if (!target) ReloadSelfManagedAsset(EnumLoaderType::Scene, Indicator("linemark"), "LineMark");
-    SetParent(parent, false);
+    SetParent(parent, /*keepWorldPlace=*/false);
 }

@@ -11,7 +11,7 @@ void UIEffectProperty::Init(const AssetBundleLocator& locator, const std::string
         return QNLogger::LogError("UI特效加载失败. assetBundlePath:{0}", locator.ToString());
     LocalizeTexts(target);
     particles = target->GetAllBelow<ParticleSystem>();
-    SetParent(root, false);
+    SetParent(root, /*keepWorldPlace=*/false);
     SetPos(position);
 }
 
@@ -24,9 +24,9 @@ void UIEffectProperty::SetPos(Vector2 position) {
 }
 
 void UIEffectProperty::Play() {
-    for (const Ref<ParticleSystem>& each : particles) each->Play(false);
+    for (const Ref<ParticleSystem>& each : particles) each->Play(/*withChildren=*/false);
 }
 
 void UIEffectProperty::Stop() {
-    for (const Ref<ParticleSystem>& each : particles) each->Stop(false);
+    for (const Ref<ParticleSystem>& each : particles) each->Stop(/*withChildren=*/false);
 }

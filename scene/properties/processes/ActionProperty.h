@@ -39,7 +39,7 @@ public:
         if (holder) ActionProcess->OnProcessCall(holder->GetRoutine());
     }
     void OnProcessCall(EnumValue key) {
-        if (holder) ActionProcess->OnProcessCall(holder->GetRoutine(), key, true);
+        if (holder) ActionProcess->OnProcessCall(holder->GetRoutine(), key, /*removeLast=*/true);
     }
     void SetProcessAndCall(EnumValue key, Routine routine, bool removeLast) {
         if (holder) ActionProcess->SetProcessAndCall(holder->GetRoutine(), key, std::move(routine), removeLast);

@@ -60,7 +60,7 @@ void LinkedProcessProperty::OnProcessCall(Ptr<RoutineObjectProperty> runner, con
     routineObject = runner;
     Ref<FunctionProperty> function = Find(name);
     if (runner && function && function->GetRoutine())
-        runner->StartCoroutine(name, Single(function->GetRoutine()), enumerators, true);
+        runner->StartCoroutine(name, Single(function->GetRoutine()), enumerators, /*removeLast=*/true);
 }
 
 void LinkedProcessProperty::StopProcess() {

@@ -147,7 +147,7 @@ void AccountMessageHelper::SendCreateAccount(const std::string& account, const s
     params.Set("name", account).Set("verify", verification).Set("msgSwitch", msgSwitch ? 1 : 0);
     SetPassword(params, password);
     Send(create, params, [=](const Reply& reply) {
-        if (onCreateAccount.IsLive()) onCreateAccount(TakeAccount(reply, true), reply.Code);
+        if (onCreateAccount.IsLive()) onCreateAccount(TakeAccount(reply, /*hidesName=*/true), reply.Code);
     });
 }
 

@@ -20,7 +20,7 @@ public:
     void Binding(const Question& question) {
         mTopDesc->SetText(Lang::GetString(question.Title));
         mDesc->SetText(Lang::GetString(question.Answer));
-        Unfold(false);
+        Unfold(/*unfold=*/false);
     }
     bool IsUnfolded() const { return mDescNode->IsActive(); }
     void Unfold(bool unfold) {

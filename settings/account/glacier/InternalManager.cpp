@@ -78,9 +78,9 @@ void InternalManager::InitOpenView() {
 void InternalManager::GALRBackToGame() {
     if (std::exchange(mIsHandedOver, true)) return;
     if (SettingInfo.OpenOperation == EnumGAOpenOperation::LoginAccount)
-        Listener->OnLoginAccount(true, SettingInfo.AccountUuid, SettingInfo.AccountName);
+        Listener->OnLoginAccount(/*success=*/true, SettingInfo.AccountUuid, SettingInfo.AccountName);
     if (SettingInfo.OpenOperation == EnumGAOpenOperation::SwitchAccount)
-        Listener->OnSwitchAccount(true, SettingInfo.AccountUuid, SettingInfo.AccountName);
+        Listener->OnSwitchAccount(/*success=*/true, SettingInfo.AccountUuid, SettingInfo.AccountName);
     Destroy();
 }
 

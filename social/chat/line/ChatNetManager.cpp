@@ -287,7 +287,7 @@ void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std:
 void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
     if (code != CE0001 && code != RNE0001) return;
     const auto onConfirm = [this, roomId] {
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
     };
     UIManager::CreateConfirmAlert(ErrorText(code), {this, onConfirm});
@@ -358,8 +358,8 @@ void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callba
     Command("chat.room.member.quit")
         .PutUtfString("id", roomId)
         .Waiting()
-        .OnError({this, [end] { end(false); }})
-        .Send({this, [end] { end(true); }});
+        .OnError({this, [end] { end(/*accepted=*/false); }})
+        .Send({this, [end] { end(/*accepted=*/true); }});
 }
 
 void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone callback) {

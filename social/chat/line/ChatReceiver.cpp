@@ -73,7 +73,7 @@ void ChatNetManager::SyncSender(IMMsgItem& item) {
     if (sender->LastUpdateTime != 0 && sender->LastUpdateTime < item.LastUpdateTime)
         ParentSystem.UserManager.PendingUserInfoRequest(*sender);
     sender->TrySyncPropertyWithMsg(item);
-    item.MergeWithUserInfo(false);
+    item.MergeWithUserInfo(/*force=*/false);
 }
 
 void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Objects& messages) {

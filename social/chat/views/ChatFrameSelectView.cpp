@@ -44,7 +44,7 @@ private:
 }  // namespace
 
 void ChatFrameSelectView::Open() {
-    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<ChatFrameSelectView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void ChatFrameSelectView::OnCreateProvider() {
@@ -54,7 +54,7 @@ void ChatFrameSelectView::OnCreateProvider() {
 void ChatFrameSelectView::OnBind(Binder& node) { node("Center/m_infoList", m_infoList)("Center/mLblEmpty", mLblEmpty); }
 
 void ChatFrameSelectView::OnInitializeComponent() {
-    const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, true);
+    const auto bubbles = Decorations().GetPersonalDecoList(EnumPersonalCategory::ChatBubble, /*onlyUsable=*/true);
     mLblEmpty->SetActive(bubbles.empty());
     ShowRows<ChatFrameSelectCell>(m_infoList, bubbles);
 }

@@ -98,7 +98,7 @@ void ShowAlliance(const Pressed& on) {
     const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
         if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
     };
-    Systems().Player()->SearchDataProvider.RequestPlayerInfo(on.Sender->Uid, onPlayer, true);
+    Systems().Player()->SearchDataProvider.RequestPlayerInfo(on.Sender->Uid, onPlayer, /*leadsOn=*/true);
 }
 
 void ReportMessage(const Pressed& on) {

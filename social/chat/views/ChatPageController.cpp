@@ -72,7 +72,7 @@ const Route routes[] = {
      [](const Ref<IMMsgItem>& message) {
          const auto event = GetActivity<ToyAdventure::ActivityToyAdventure>();
          if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
-         if (event) event->JoinTeam(message->AttachmentId, true);
+         if (event) event->JoinTeam(message->AttachmentId, /*isFromChat=*/true);
      }},
     {POST_TYPE_VALENTINE2021, kEventValentine2021, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>&) {

@@ -202,7 +202,7 @@ void ChatPageFragment::OnInputFieldValueChanged(const std::string& text) {
 
 void ChatPageFragment::OnBtnSend_Clicked() {
     if (ShowMarches(mInputField->GetText())) return;
-    mHornToggle->IsChecked() ? DoSendRadio() : SendMsgInstantly(false, false);
+    mHornToggle->IsChecked() ? DoSendRadio() : SendMsgInstantly(/*isHorn=*/false, /*useItem=*/false);
 }
 
 void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
@@ -218,7 +218,7 @@ void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
 void ChatPageFragment::DoSendRadio() {
     if (mInputField->GetText().empty()) return;
     if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
-        const auto send = [this] { SendMsgInstantly(true, true); };
+        const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(105332), Lang::GetString(104371)), {this, send});
         return;
     }
@@ -227,7 +227,7 @@ void ChatPageFragment::DoSendRadio() {
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(105333), horn ? Lang::GetString(horn->Name) : ""),
                                           Lang::GetString("confirm"), price,
-                                          {this, [this] { SendMsgInstantly(true, false); }});
+                                          {this, [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/false); }});
 }
 
 void ChatPageFragment::SetHornToggle(bool isOn) {
@@ -252,7 +252,9 @@ void ChatPageFragment::MoveUp(float height) {
 // ---- alone in a window ----
 
 void ChatPageView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance().CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, true)->SetContext(context);
+    UIManager::Instance()
+        .CreateActionBarView<ChatPageView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->SetContext(context);
 }
 
 void ChatPageView::OnBind(Binder& node) { node("mPage", mChatPageFragment); }
@@ -268,7 +270,7 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
     context->OnChannelNameChanged.Subscribe({this, rename}).AddTo(Disposables());
     const auto& contexts = Systems().Chat()->Channel.Contexts();
     contexts.ObserveRemove().Subscribe({this, &ChatPageView::OnContextRemove}).AddTo(Disposables());
-    mChatPageFragment->InitChatPage(context, false, true);
+    mChatPageFragment->InitChatPage(context, /*hasHorn=*/false, /*canPull=*/true);
 }
 
 // He has left the room, or was removed.

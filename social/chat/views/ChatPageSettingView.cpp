@@ -74,7 +74,9 @@ std::vector<std::string> UidsOf(const PlayerChooseListView::Players& players) {
 }  // namespace
 
 void ChatPageSettingView::Open(const Ref<ChatContext>& context) {
-    UIManager::Instance().CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, true)->SetContext(context);
+    UIManager::Instance()
+        .CreateActionBarView<ChatPageSettingView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
+        ->SetContext(context);
 }
 
 void ChatPageSettingView::OnBind(Binder& node) {

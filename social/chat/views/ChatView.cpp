@@ -61,7 +61,7 @@ constexpr int32_t helpOfTheChat = 45245;
 }  // namespace
 
 void ChatView::Open(EnumChatTab tab) {
-    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, true)->ShowTab(tab);
+    UIManager::Instance().CreateActionBarView<ChatView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)->ShowTab(tab);
 }
 
 void ChatView::OnCreateProvider() {
@@ -132,7 +132,7 @@ void ChatView::ShowTab(EnumChatTab tab) {
     if (tab > EnumChatTab::GroupChat && !isBeyond) tab = EnumChatTab::World;  // that channel isn't open to him
     mShownTab = tab;
     Systems().Chat()->SetLastOpenChatTab(tab);
-    isBeyond ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), false);
+    isBeyond ? mViewTab->ResetTabs() : mViewTab->SetSelectTab(static_cast<int32_t>(tab), /*sendCallback=*/false);
     mDropBox->SetAsHighlight(isBeyond);
     mDropBox->DropdownStyledText()->SetStyle(isBeyond ? TextStyleEnum::Tab_ON_Medium_ : TextStyleEnum::Tab_OFF_Medium_);
     UpdateStickyInfo();

@@ -63,7 +63,8 @@ void PlayerChooseListView::OnBind(Binder& node) {
     node("mNodeSearch/mBtnSearch", &PlayerChooseListView::OnBtnSearch_Clicked);
     node("Center/mPlayersTableView", mPlayersTableView);
     node("Center/Tip/mLblSearchTip", mLblSearchTip);
-    node("Center/Tip/mBtnJoinAlliance", mBtnJoinAlliance, [] { JoinAllianceJumper(true).Goto(); });
+    node("Center/Tip/mBtnJoinAlliance", mBtnJoinAlliance,
+         [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
     node("Bottom/mBtnConfirm", mBtnConfirm, [this] { OnChooseConfirm(this, mSelectedList); });
 }
 
@@ -80,7 +81,7 @@ void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, 
     ActionProvider->SetTitle(AsTyped(title));
     mFilteringList = filteringUids;
     mTab->GetNode()->SetActive(tabType == EnumTabType::All);
-    mTab->SetSelectTab(0, false);
+    mTab->SetSelectTab(0, /*sendCallback=*/false);
     ShowPage(tabType == EnumTabType::SearchList);
 }
 
@@ -91,7 +92,7 @@ void PlayerChooseListView::InitAllianceMemberChooseView(const std::string& title
     Begin(title, tabType, filteringUids);
     if (isMember)
         Systems().Chat()->NetManager.NetRequestGetAllianceMemberList(
-            {this, &PlayerChooseListView::OnAllianceMemberResponse}, true);
+            {this, &PlayerChooseListView::OnAllianceMemberResponse}, /*skipMe=*/true);
 }
 
 void PlayerChooseListView::OnAllianceMemberResponse(const Ref<AllianceMemberListData>& members) {

@@ -73,7 +73,7 @@ void MailListView::RefreshView() {
     mInfoModels = Mails().DataProvider.GetMailsByChannelID(mChannelId);
     mLblNoMail->SetActive(mInfoModels.empty());
     if (mInfoModels.size() < pageSize && mHasMore && CheckCanRequest()) RequestMoreMails();
-    RefreshBtnSelectAll(false);
+    RefreshBtnSelectAll(/*forceSetValue=*/false);
 }
 
 void MailListView::ShowMails() {
@@ -147,13 +147,13 @@ void MailListView::SetEditMode(bool isOn) {
                                        : TITLE_BACK_MORE_NORMALBG_MUTEX,
                  MailTypeDefines::GetChannelName(mChannelId));
     ActionProvider->SetShowSafeBound(isOn ? EShowSafeBound::enDoubleSafeBound : EShowSafeBound::enUpSafeBound);
-    RefreshBtnSelectAll(false);
+    RefreshBtnSelectAll(/*forceSetValue=*/false);
 }
 
 void MailListView::BtnSelectAllClicked() {
     if (PressMemory::IsSecond()) return;
     mIsSelectAll = !mIsSelectAll;
-    RefreshBtnSelectAll(true);
+    RefreshBtnSelectAll(/*forceSetValue=*/true);
 }
 
 // While all are selected, those that come are, too; else the selection ends.
@@ -200,7 +200,7 @@ void MailListView::BtnDeleteAllClicked() {
 // Unread ones that aren't here yet come next.
 void MailListView::OnMailRewardAllCallBack() {
     if (IsOfArena(mChannelId)) return;
-    RefreshBtnSelectAll(false);
+    RefreshBtnSelectAll(/*forceSetValue=*/false);
     const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(mChannelId);
     if (unread > 0) Request(0, std::min(unread, pageSize));
 }

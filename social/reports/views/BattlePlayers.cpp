@@ -111,8 +111,8 @@ std::string NoFightDetail(const MailBattleSide& side) {
 class TroopTable {
 public:
     explicit TroopTable(const MailBattleReportInfoModel& report) : report(report) {
-        AddSide(true);
-        AddSide(false);
+        AddSide(/*isReaders=*/true);
+        AddSide(/*isReaders=*/false);
     }
     ComparedRows Rows;
 
@@ -192,7 +192,7 @@ void ReportPlayerCard::OnBind(Binder& node) {
     node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
     node("mLblName", mLblName);
     node("mLblPos", mLblPos, [this] {
-        if (mPointId > 0) GoToPlace(mPointId, false);
+        if (mPointId > 0) GoToPlace(mPointId, /*tapsTile=*/false);
     });
     node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
     node("mSprResult", mSprResult);
@@ -277,13 +277,13 @@ void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, 
 void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
     node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
     node("Top/mLblBattlePos", mLblBattlePos, [this] {
-        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, false);
+        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, /*tapsTile=*/false);
     });
     node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
     node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);
     constexpr size_t all = SIZE_MAX;
-    node("mNodePlayers/Left/mBtnMoreLeft", mBtnMoreLeft, [this] { ShowPlayerList(true, all); });
-    node("mNodePlayers/Right/mBtnMoreRight", mBtnMoreRight, [this] { ShowPlayerList(false, all); });
+    node("mNodePlayers/Left/mBtnMoreLeft", mBtnMoreLeft, [this] { ShowPlayerList(/*isLeft=*/true, all); });
+    node("mNodePlayers/Right/mBtnMoreRight", mBtnMoreRight, [this] { ShowPlayerList(/*isLeft=*/false, all); });
     node("mNodeTroops", mNodeTroops);
 }
 
@@ -307,8 +307,8 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
     }
     mNodePlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
     constexpr size_t fewHeads = 5;
-    ShowPlayerList(true, fewHeads);
-    ShowPlayerList(false, fewHeads);
+    ShowPlayerList(/*isLeft=*/true, fewHeads);
+    ShowPlayerList(/*isLeft=*/false, fewHeads);
     ShowComparison(*this, mNodeTroops, TroopTable(*report).Rows);
 }
 
@@ -323,8 +323,8 @@ void MailBattleReportPlayerInfoItem::ShowPlayerList(bool isLeft, size_t limit) {
 
 void MailBattleReportPlayerComparisonItem::OnBind(Binder& node) {
     node("Players/mLeft", mLeft)("Players/mRight", mRight)("mNodeTroops", mNodeTroops);
-    node("Buttons/mBtnDetailLeft", mBtnDetailLeft, [this] { ShowDetails(true); });
-    node("Buttons/mBtnDetailRight", mBtnDetailRight, [this] { ShowDetails(false); });
+    node("Buttons/mBtnDetailLeft", mBtnDetailLeft, [this] { ShowDetails(/*isLeft=*/true); });
+    node("Buttons/mBtnDetailRight", mBtnDetailRight, [this] { ShowDetails(/*isLeft=*/false); });
 }
 
 void MailBattleReportPlayerComparisonItem::SetData(const Ref<MailBattleReportInfoModel>& report,
@@ -332,10 +332,10 @@ void MailBattleReportPlayerComparisonItem::SetData(const Ref<MailBattleReportInf
     mReport = report;
     mPlayerLeft = left;
     mPlayerRight = right;
-    mLeft->ShowPlayer(*report, true, left.Raw());
-    mRight->ShowPlayer(*report, false, right.Raw());
-    mLeft->OnHeadClicked = {this, [this] { ChoosePlayer(true); }};
-    mRight->OnHeadClicked = {this, [this] { ChoosePlayer(false); }};
+    mLeft->ShowPlayer(*report, /*isReaders=*/true, left.Raw());
+    mRight->ShowPlayer(*report, /*isReaders=*/false, right.Raw());
+    mLeft->OnHeadClicked = {this, [this] { ChoosePlayer(/*isLeft=*/true); }};
+    mRight->OnHeadClicked = {this, [this] { ChoosePlayer(/*isLeft=*/false); }};
     mBtnDetailLeft->SetActive(bool(left));
     mBtnDetailRight->SetActive(bool(right));
     ShowComparison(*this, mNodeTroops, PlayersTroops(left.Raw(), right.Raw()));

@@ -108,7 +108,8 @@ void AddTrainings(MailBattleReportEffectItem& panel, bool isLeft, const std::vec
         icon->SetIcon(row->Icon);
         icon->OnClicked = [row] {
             if (const std::string name = TrainingName(row->Id); !name.empty() && !row->Icon.empty())
-                UIManager::CreateSimpleCardAlert(name, TrainingDescription(row->Id), std::string(row->Icon), true);
+                UIManager::CreateSimpleCardAlert(name, TrainingDescription(row->Id), std::string(row->Icon),
+                                                 /*hideCardBG=*/true);
         };
     }
 }
@@ -174,10 +175,10 @@ void MailBattleReportView::OnInitializeComponent() {
     mails.MailRefreshObserver.Subscribe({this, &MailBattleReportView::RefreshSaveButton}).AddTo(Disposables());
     mails.MailDeleteObserver.Subscribe({this, [this] { Close(); }}).AddTo(Disposables());
     mails.MailBattleReportPlayerChooseAtkObserver
-        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(true, uid); }})
+        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/true, uid); }})
         .AddTo(Disposables());
     mails.MailBattleReportPlayerChooseDefObserver
-        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(false, uid); }})
+        .Subscribe({this, [this](const std::string& uid) { ChoosePlayer(/*isAttacker=*/false, uid); }})
         .AddTo(Disposables());
     mTopTab->GetNode()->SetActive(false);
     wroldareanNode->SetActive(false);
@@ -208,7 +209,7 @@ void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curS
                                            const auto found = mArena->Reports.find(tab);
                                            if (found != mArena->Reports.end() && found->second) ShowView(found->second);
                                        }});
-    mTopTab->Select(0, true);
+    mTopTab->Select(0, /*force=*/true);
 }
 
 void MailBattleReportView::FindPlayers() {
@@ -412,13 +413,13 @@ void MailBattleReportView::ShowHeroEffects() {
             const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
             for (const auto& [type, value] : report.DictHeroSkillEffect)
                 if (!attackers.Has(type)) attackers.Set(type, value);
-            AddHeroes(*panel, true, &report.Side(true).Heroes);
-            AddHeroes(*panel, false, &report.Side(false).Heroes);
+            AddHeroes(*panel, /*isLeft=*/true, &report.Side(/*isReaders=*/true).Heroes);
+            AddHeroes(*panel, /*isLeft=*/false, &report.Side(/*isReaders=*/false).Heroes);
             panel->ShowRows(report.IsAtk ? CompareSkills(&attackers, &defenders)
                                          : CompareSkills(&defenders, &attackers));
         } else {
-            AddHeroes(*panel, true, left ? &left->Heros : nullptr);
-            AddHeroes(*panel, false, right ? &right->Heros : nullptr);
+            AddHeroes(*panel, /*isLeft=*/true, left ? &left->Heros : nullptr);
+            AddHeroes(*panel, /*isLeft=*/false, right ? &right->Heros : nullptr);
             panel->ShowRows(CompareSkills(left ? &left->DictHeroSkillEffect : nullptr,
                                           right ? &right->DictHeroSkillEffect : nullptr));
         }
@@ -442,13 +443,13 @@ void MailBattleReportView::ShowCommonEffects(EnumMailEffectType type) {
     const EffectValues *left = mMailPlayerInfoLeft ? mMailPlayerInfoLeft->EffectsOf(type) : nullptr,
                        *right = mMailPlayerInfoRight ? mMailPlayerInfoRight->EffectsOf(type) : nullptr;
     if (isAirforce && report.Type == MAIL_LADDER) {
-        left = &report.Side(true).AirforceEquipEffect;
-        right = &report.Side(false).AirforceEquipEffect;
+        left = &report.Side(/*isReaders=*/true).AirforceEquipEffect;
+        right = &report.Side(/*isReaders=*/false).AirforceEquipEffect;
     }
     Cleared(SectionOf(type));
     const bool hasAny = (left && !left->IsEmpty()) || (right && !right->IsEmpty());
     const ComparedRows rows = hasAny ? CompareEffects(type, left, right, report) : ComparedRows();
-    const bool hasPlane = isAirforce && hasAny && (PlaneOf(true) > 0 || PlaneOf(false) > 0);
+    const bool hasPlane = isAirforce && hasAny && (PlaneOf(/*isLeft=*/true) > 0 || PlaneOf(/*isLeft=*/false) > 0);
     if (rows.empty() && !hasPlane) return;
     const auto panel = AddPanel(SectionOf(type), MailTypeDefines::GetMailEffectTitle(type));
     panel->ShowRows(rows);
@@ -485,8 +486,8 @@ void MailBattleReportView::ShowTraining() {
     if (attackers.empty() && defenders.empty()) return;
     const auto panel = AddPanel(TroopEffect, Lang::GetString("report_training"));
     const auto &left = report.IsAtk ? attackers : defenders, &right = report.IsAtk ? defenders : attackers;
-    AddTrainings(*panel, true, left);
-    AddTrainings(*panel, false, right);
+    AddTrainings(*panel, /*isLeft=*/true, left);
+    AddTrainings(*panel, /*isLeft=*/false, right);
     panel->ShowRows(CompareTraining(left, right));
 }
 
@@ -496,8 +497,8 @@ void MailBattleReportView::ShowAllianceScience() {
     Cleared(AllianceScienceEffect);
     if (!has(report.Atk) && !has(report.Def)) return;
     const auto panel = AddPanel(AllianceScienceEffect, Lang::GetString("report_weapons"));
-    AddWeapons(*panel, true, report.Side(true));
-    AddWeapons(*panel, false, report.Side(false));
+    AddWeapons(*panel, /*isLeft=*/true, report.Side(/*isReaders=*/true));
+    AddWeapons(*panel, /*isLeft=*/false, report.Side(/*isReaders=*/false));
 }
 
 }  // namespace Mail

@@ -314,7 +314,7 @@ void MailDetectPlayerItem::AddAirforceEffect() {
         OrderedMap<std::string, std::pair<const AirplaneEquipInfo*, int32_t>> series;
         for (const Ref<AirplaneEquipInfo>& piece : report.AirForceEquips) {
             panel->AddCard(piece);
-            AddEquipmentEffects(sum, *piece, false);
+            AddEquipmentEffects(sum, *piece, /*withSeries=*/false);
             if (piece->Config->Serie.empty()) continue;
             auto& [sample, count] = series[std::string(piece->Config->Serie)];
             sample = piece.Raw();
@@ -358,9 +358,9 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
     const std::string name = report->FromUser.empty() ? report->FromName : report->FromUser, uid = report->FromUid;
     const auto onHeadClicked = [name, uid] {
         if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
-        if (!uid.empty()) PlayerInfoBtnView::Open(name, uid, true);
+        if (!uid.empty()) PlayerInfoBtnView::Open(name, uid, /*canChat=*/true);
     };
-    mNodePlayerInfo->Show(name, "", report->PointId, false);
+    mNodePlayerInfo->Show(name, "", report->PointId, /*tapsTile=*/false);
     mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
     mLblDesc->SetText(report->Contents);
 }

@@ -56,7 +56,7 @@ void TextureManager::Destory() {
 void TextureDelayLoader::OnUpdate() {
     if (m_bStartLoad || (m_fPastTime += Clock::FrameTime()) < m_DelayTime) return;
     m_bStartLoad = true;
-    if (m_Image) m_id = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, true);
+    if (m_Image) m_id = TextureManager::SetImageSprite({m_ABName, m_AssetName, m_Image}, /*useBlank=*/true);
 }
 
 Ptr<Sprite> UIAtals::GetSprite(const std::string& spritename) const {

@@ -59,15 +59,16 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     if (ABLoader::HasSoundMap(m_CurrentMapABName)) return LoadMap();
     // The login or the stages before have asked for it already: there is a question only if that fails.
     if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
-        return SilentDownloadManager::StartDownload(m_CurrentMapABName, false,
+        return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
         if (!fetched) ToastOf("165272");
         DownLoadRemoteSceneRes();
     });
-    const Callback<> fetch(
-        this, [this, finished] { SilentDownloadManager::StartDownload(m_CurrentMapABName, false, finished); });
+    const Callback<> fetch(this, [this, finished] {
+        SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
+    });
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);
@@ -107,7 +108,7 @@ void NormalBattle::PreLoadStageRes() {
     const int32_t map = t_mapBean::GetConfig(GetCurStage())->t_abname;
     if (map < firstPrefetchingMap || map > lastPrefetchingMap) return;
     if (const std::string next = MapBundle(map + 1); !next.empty() && !ABLoader::HasMap(next))
-        SilentDownloadManager::StartDownload(next, false, nullptr);
+        SilentDownloadManager::StartDownload(next, /*clearCache=*/false, nullptr);
 }
 
 // ---- the ladder ----

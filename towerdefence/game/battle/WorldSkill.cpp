@@ -74,7 +74,7 @@ void WorldSkill::Strike() {
     for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
         const bool isSmall = monster->GetType() == MonsterType::Normal;
         DamageCal::Cal(isSmall ? monster->GetMaxHp() : monster->GetMaxHp() * hurt / 10000, monster,
-                       DamageCal::ByWorldSkill, false);
+                       DamageCal::ByWorldSkill, /*isBJ=*/false);
         if (!buffs.empty() && monster->GetHp() > 0) monster->AddBuff(buffs[0], nullptr);
     }
 }

@@ -90,7 +90,7 @@ void GuideManager::StartSteps() {
         GMTrackerHelperNew::TrackGuide_Progress(
             GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(id / StepsInGroup));
     if (m_GuideWnd) m_GuideWnd->ShowGuide(step);
-    ::UIManager::Instance().BackToUIMain(false);
+    ::UIManager::Instance().BackToUIMain(/*autoResume=*/false);
 }
 
 void GuideManager::NextStep() {
@@ -134,7 +134,7 @@ void GuideManager::JumpGroup() {
 }
 
 void GuideManager::UpdateStep(Ptr<GuideStep> step) {
-    if (m_GuideWnd) m_GuideWnd->UpdateGuide(step, false);
+    if (m_GuideWnd) m_GuideWnd->UpdateGuide(step, /*first=*/false);
 }
 
 void GuideManager::UpdateMaskShape(GuideMaskShape shape) {
@@ -206,7 +206,8 @@ void GuideDialogCtrl::OnUpdateTalk() {
     speaker->SetPivot(side);
     speaker->SetAnchors(side, side);
     speaker->SetAnchoredPosition({});
-    if (const Ref<UIAbstract> window = m_win.Lock()) window->SetImage(m_dialog.m_imagerole, line->t_res, true);
+    if (const Ref<UIAbstract> window = m_win.Lock())
+        window->SetImage(m_dialog.m_imagerole, line->t_res, /*useBlank=*/true);
 }
 
 }  // namespace TD

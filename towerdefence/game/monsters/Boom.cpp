@@ -20,7 +20,7 @@ void BoomEff::OnUpdate() {
 }
 
 void Boom::OnLoaded() {
-    m_Eff = mEffectObject->GetBelow<BoomEff>(true);
+    m_Eff = mEffectObject->GetBelow<BoomEff>(/*inactiveToo=*/true);
     m_Position ? Show(*m_Position) : Hide();
 }
 

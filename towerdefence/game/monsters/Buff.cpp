@@ -70,7 +70,7 @@ void Buff::Update(Monster& defender) {
     }
     if (m_Type != BuffType::Hurt || (m_LastTime && Clock::GameTime() - *m_LastTime < m_Interval)) return;
     m_LastTime = Clock::GameTime();
-    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, 0, false);
+    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, 0, /*isBJ=*/false);
 }
 
 }  // namespace TD

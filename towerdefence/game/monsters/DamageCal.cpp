@@ -39,7 +39,7 @@ void DamageCal::Kill(const Ref<Monster>& defender) {
     SaveManager::GetSaveData().QuestData.CountKillMonsterNum();
     if (Ptr<TDSystem> system = Systems().TDSys(); system && Monster::GetMonsters().size() > 1)
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
-            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), 0, true);
+            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), 0, /*addRes=*/true);
     Monster::Remove(defender);
     ++BattleManager::GetBattle()->GetMonsterSpawManager()->m_DeadCount;
     RenderAPI::GRenderEvent().OnMonsterDead.Invoke(defender->GetId(), defender->GetMonsterBean().t_monster_type);
@@ -52,7 +52,7 @@ void DamageCal::OnBattleFinish(const Monster& defender) {
     Get().m_IsBattleFinish = true;
     Get().m_LastDeadType = defender.GetType();
     Get().m_LastDeadPosition = defender.GetPosition();
-    battle->BattleResult(true);
+    battle->BattleResult(/*success=*/true);
 }
 
 }  // namespace TD

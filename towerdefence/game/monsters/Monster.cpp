@@ -27,7 +27,7 @@ void Monster::Init() {
     allMonsters->nextId = 0;
 }
 
-void Monster::OnLoadMap(Ptr<Node> map) { allMonsters->ways = map->GetAllBelow<BezierDrawLine>(true); }
+void Monster::OnLoadMap(Ptr<Node> map) { allMonsters->ways = map->GetAllBelow<BezierDrawLine>(/*inactiveToo=*/true); }
 
 const RefList<Monster>& Monster::GetMonsters() { return allMonsters->list; }
 
@@ -118,7 +118,7 @@ void Monster::DeleteRes() {
 void Monster::UpdateRender() {
     const float speed = GetMoveSpeed(), step = speed * static_cast<float>(Clock::FrameTime());
     Walk(step);
-    if (m_MoveFinish) return BattleManager::GetBattle()->BattleResult(false);
+    if (m_MoveFinish) return BattleManager::GetBattle()->BattleResult(/*success=*/false);
 
     if (!Near(facing, m_Forward)) Face(Lerp(facing, m_Forward, step * 10));
     SetPosition(m_Position);

@@ -52,10 +52,10 @@ void BackAreaEff::ShowEffect() {
 // ---- all seats ----
 
 void PlacementManager::OnLoadMap(Ptr<Node> map) {
-    m_Areas = map->GetBelow<PlacementAreaList>(true);
+    m_Areas = map->GetBelow<PlacementAreaList>(/*inactiveToo=*/true);
     RefList<PlacementArea>& seats = m_Areas->Areas;
     std::erase_if(seats, [](const Ref<PlacementArea>& seat) { return !seat; });
-    if (seats.empty()) seats = m_Areas->GetNode()->GetAllBelow<PlacementArea>(true);
+    if (seats.empty()) seats = m_Areas->GetNode()->GetAllBelow<PlacementArea>(/*inactiveToo=*/true);
     if (const RefList<PlacementArea> idle = GetPlacementAreas(PlacementType::IdleArea); !idle.empty())
         firstIdleId = idle[0]->ID;
 
@@ -84,7 +84,7 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     }
 
     if (const Ref<Node>& tinted = area->IsFight() ? area->m_LockTowerEff : area->m_WaitTowerEff)
-        for (const Ref<WorldRenderer>& part : tinted->GetAllBelow<WorldRenderer>(true))
+        for (const Ref<WorldRenderer>& part : tinted->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true))
             part->OwnMaterial()->SetColor("_Color",
                                           area->m_Active ? m_Areas->m_Active_Color : m_Areas->m_Inactive_Color);
 }

@@ -61,7 +61,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
     tower->m_Level = level;
     tower->m_TowerState = seat->IsFight() ? TowerState::Fight : TowerState::Idle;
     tower->model.Load(bean.t_res, {tower, &Tower::OnModelLoaded});
-    tower->SetArea(seat, false);
+    tower->SetArea(seat, /*move=*/false);
     tower->FaceAsSeat();
     return tower;
 }
@@ -137,13 +137,13 @@ void Tower::Destroy(bool removeLocalData) {
 
 void Tower::DestroyTower(Ptr<Tower> tower) {
     const Ref<Tower> held = tower;
-    held->Destroy(true);
+    held->Destroy(/*removeLocalData=*/true);
     std::erase(allTowers->list, held);
     Seats().UpdateAreaState(held->m_Area);
 }
 
 void Tower::ClearTowers() {
-    for (const Ref<Tower>& tower : std::exchange(allTowers->list, {})) tower->Destroy(false);
+    for (const Ref<Tower>& tower : std::exchange(allTowers->list, {})) tower->Destroy(/*removeLocalData=*/false);
     allTowers->rangeMarker.Release();
 }
 

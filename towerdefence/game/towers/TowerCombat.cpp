@@ -223,7 +223,7 @@ void Tower::StartBoost(BoostKind kind, float value, double seconds, int32_t effe
 
 Ref<Node> Tower::Wear(const char* effect) {
     const Ref<Node> worn = model ? BattleManager::GetTemplate(effect, m_Position) : nullptr;
-    if (worn) worn->SetParent(model.Get(), true);
+    if (worn) worn->SetParent(model.Get(), /*keepWorldPlace=*/true);
     return worn;
 }
 

@@ -188,8 +188,8 @@ MoveTowerResult TowerMover::MoveTower(int32_t from, int32_t to) {
         met->Absorb(moved);
         RenderAPI::GRenderEvent().OnLevelUpTower.Invoke();
     } else if (met || end->m_Active) {
-        moved->SetArea(end, true);
-        if (met) met->SetArea(start, true);
+        moved->SetArea(end, /*move=*/true);
+        if (met) met->SetArea(start, /*move=*/true);
     } else {
         return Refuse(lockedSeatTip);
     }

@@ -161,7 +161,8 @@ void UIPositionBy3D::OnUpdate() {
 void UIDepth::SetOrder(int32_t order) {
     Order = order;
     if (RenderType == UIRenderType::UI) return GetNode()->GetOrAdd<Canvas>()->SetSortNumber(order);
-    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(true)) renderer->SortNumber = order;
+    for (const Ref<WorldRenderer>& renderer : GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true))
+        renderer->SortNumber = order;
 }
 
 void UIShowSceneObject::OnShow(Ptr<Node> obj) {

@@ -53,7 +53,7 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
     const auto stamp = static_cast<uint32_t>((now.GetYear() - 1980) << 25 | now.GetMonth() << 21 | now.GetDay() << 16 |
                                              now.GetHour() << 11 | now.GetMinute() << 5 | now.GetSecond() / 2);
     const uint16_t flags = hasUtf8Name | (password.empty() ? 0 : isEncrypted);
-    const std::vector<Files::Found> files = Files::FilesIn(directory, true);
+    const std::vector<Files::Found> files = Files::FilesIn(directory, /*deep=*/true);
     std::string entries, listing;
     for (const Files::Found& file : files) {
         const std::string name = fs::path(file.path).lexically_relative(directory),
@@ -65,7 +65,7 @@ std::string CompressTraversal(const std::string& directory, const std::string& p
         if (!password.empty()) {
             std::string salt = ZipFields(Random::Next(), Random::Next()).substr(0, saltLength);
             salt.back() = static_cast<char>(crc >> 24);
-            data = Cipher(salt + data, password, true);
+            data = Cipher(salt + data, password, /*encrypts=*/true);
         }
         const std::string facts = ZipFields(zipVersion, flags, deflatedMethod, stamp, crc, uint32_t(data.size()),
                                             uint32_t(plain.size()), uint16_t(name.size()), uint16_t(0));
@@ -86,7 +86,7 @@ std::string ContentOf(std::string_view archive, const ZipEntry& entry, const std
     const size_t nameLength = in.Read<uint16_t>();
     in.Skip(nameLength + in.Read<uint16_t>());
     std::string data(in.Take(entry.CompressedSize));
-    if (flags & isEncrypted) data = Cipher(std::move(data), password, false).substr(saltLength);
+    if (flags & isEncrypted) data = Cipher(std::move(data), password, /*encrypts=*/false).substr(saltLength);
     if (entry.Deflated) data = Inflate(data, entry.OriginalSize);
     if (CrcOf(data) != entry.Crc32) throw BytesError(entry.Name + " is damaged, or has another password");
     return data;

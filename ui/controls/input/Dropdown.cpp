@@ -108,7 +108,7 @@ void Dropdown::MakeRow(Ptr<Node> rows, int32_t index) {
     row->SetOffsets({0, -rowHeight * static_cast<float>(index + 1)}, {0, -rowHeight * static_cast<float>(index)});
     row->Add<Image>()->SetColor(index == value ? selectedRow : otherRow);
     row->Add<Button>()->Clicked.AddListener(Callback<>(this, [this, index] { Choose(index); }));
-    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(row, "Text", true);
+    Ptr<StyledText> text = UIControlUtilitys::CreateStyledTextFor(row, "Text", /*stretchToParent=*/true);
     text->GetNode()->SetOffsets({16, 0}, {-16, 0});
     text->SetStyle(index == value ? TextStyleEnum::KEL_Yellow_Normal_ : TextStyleEnum::KEL_White_Normal_);
     text->SetAnchor(TextAnchor::MiddleLeft);
@@ -133,7 +133,7 @@ void Dropdown::OnDisable() {
 void Dropdown::OnGrown() {
     GrowSize(this, grownSize);
     AddFrame(GetNode(), "panel_field");
-    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), "Label", true);
+    Ptr<StyledText> label = UIControlUtilitys::CreateStyledTextFor(GetNode(), "Label", /*stretchToParent=*/true);
     label->GetNode()->SetOffsets({16, 0}, {-56, 0});
     label->SetAnchor(TextAnchor::MiddleLeft);
     label->SetStyle(TextStyleEnum::KEL_White_Normal_);

@@ -231,7 +231,7 @@ private:
     }
 
     void FinishForFree(BuildingLogic& building) {
-        mFocus = building.DoCameraFocus(CameraFocusType::Middle, true, false);
+        mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
         if (pInfo->Type == EnumQueueType::BUILDING || pInfo->Type == EnumQueueType::SCIENCE)
             Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid, EnumSpeedUpSource::MainUiQueueBtn);
     }

@@ -13,8 +13,8 @@ public:
     ~BuildQueueBtnNew() override;
 
     void UpdateItems();
-    void ShowNodeQueue() { Slide(true); }
-    void ShowCellList() { Slide(false); }
+    void ShowNodeQueue() { Slide(/*showNode=*/true); }
+    void ShowCellList() { Slide(/*showNode=*/false); }
 
 private:
     void OnBind(Binder& node) override;

@@ -179,7 +179,7 @@ void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID chan
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
     mReceiveMailChannelId = report->ChannelId;
-    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), true);
+    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
 }
 
 void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const std::string& desc, bool win) {

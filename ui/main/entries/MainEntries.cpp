@@ -91,7 +91,7 @@ private:
     void OnPress() override {
         Ptr<TDSystem> towers = Systems().TDSys();
         if (towers && Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
-            towers->EnterTowerGame(false);
+            towers->EnterTowerGame(/*showHangUpAlert=*/false);
     }
 
     Ref<Node> mBtn, mNum;
@@ -135,7 +135,7 @@ private:
     }
 
     void OnPress() override {
-        if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(false);
+        if (IsUnlocked()) Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     }
 
     Ref<Node> m_alliance, m_allianceAni;

@@ -74,7 +74,7 @@ public:
             mImages[i]->SetHotImageId(mHints[i].SpriteName);
             mLabels[i]->SetText(Lang::GetString(mHints[i].Name));
         }
-        RefreshCellState(false);
+        RefreshCellState(/*expand=*/false);
     }
 
     bool IsExpand() const { return m_Node_Expand->IsActive(); }
@@ -101,7 +101,7 @@ private:
 
     void OnHint(int index) {
         const FightEnhanceType type = mHints[index].SubType;
-        UIManager::Instance().BackToUIMain(true);
+        UIManager::Instance().BackToUIMain();
         if (const std::optional<QuestJumper> jumper = QuestGoSpec::GetQuestJumperFromPlayerPower(type)) jumper->Goto();
     }
 

@@ -62,7 +62,7 @@ void OnCityTileClicked(const Ref<CityTileModel>& city) {
     weapons.AddCheckEffect(GameEffect::SUPER_WEAPON_CAMOUFLAGE);
     weapons.DoCheck();
     if (weapons.Has(EnumAllianceWeaponEffectType::BattleMask))
-        BigMapEmptyFieldView::Open(city->Location(), true);
+        BigMapEmptyFieldView::Open(city->Location(), /*battleMask=*/true);
     else
         BigMapPlayerCityView::Open(city);
     city->ParentSystem.RecordUserClickOnCityTile(city);

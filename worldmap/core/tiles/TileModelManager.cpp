@@ -91,7 +91,7 @@ bool TileModelManager::ParseJsonData(const SFSObject& worldData) {
         const JsonValue tiles = JsonValue::Parse(chunk.Type() == SFSType::Text ? chunk.AsText() : chunk.ToUtfString());
         for (const JsonValue& tile : tiles.Items()) {
             Unshelve(tile["i"].ToLong());
-            Guard("a tile", [&] { ProcessTile(serverId, *Make<JsonDataReaderProperty>(tile), false); });
+            Guard("a tile", [&] { ProcessTile(serverId, *Make<JsonDataReaderProperty>(tile), /*isDelay=*/false); });
         }
     }
     return worldData.ContainsKey("points");
@@ -107,7 +107,8 @@ void TileModelManager::Shelve(int32_t serverId, const SFSArray& tiles) {
 void TileModelManager::Unshelve(int64_t locationId) {
     if (const auto waiting = mShelf.extract(locationId))
         for (const Shelved& each : waiting.mapped())
-            Guard("a tile", [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), false); });
+            Guard("a tile",
+                  [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), /*isDelay=*/false); });
 }
 
 // Half of them in a frame, but few that are seen at once: their models cost the most. What stands on an alliance's ground
@@ -181,7 +182,7 @@ void TileModelManager::ParsePointRefresh(const IDataReader& tile, bool isDelay) 
 }
 
 void TileModelManager::ParseSummonLargeMonster(const SFSObject& tile) {
-    ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), false);
+    ParsePointRefresh(*Make<SFSDataReaderProperty>(tile), /*isDelay=*/false);
 }
 
 // For pushes that don't name the type of their tile.
@@ -189,7 +190,7 @@ template <class Model, class Fill>
 Ref<Model> TileModelManager::Refresh(int64_t locationId, const Fill& fill) {
     Ref<Model> model = Cast<Model>(GetModelToChange(locationId));
     if (!model) {
-        Erase(locationId, false);
+        Erase(locationId, /*isDelay=*/false);
         model = Make<Model>(mSystem);
         model->LocationId = locationId;
         model->ServerId = Systems().Session()->User().CurrentServerId;

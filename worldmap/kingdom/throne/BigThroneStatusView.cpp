@@ -22,7 +22,7 @@ bool Kingdom::HasNewRules() { return Systems().Player()->DataConfig.Switch.ItemS
 
 void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
     const auto view = UIManager::Instance().CreateActionBarView<BigThroneStatusView>();
-    view->mMenu->Select(static_cast<int32_t>(statusType), true);
+    view->mMenu->Select(static_cast<int32_t>(statusType), /*force=*/true);
     Kingdom::TheThrone()
         .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
         .AddTo(view->Disposables());

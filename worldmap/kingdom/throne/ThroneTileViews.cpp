@@ -14,7 +14,7 @@ void BigMapWarThroneView::Show(const Ref<ThroneWarTileModel>& model, const char*
         const EnumBigThroneState state = model->BigThroneState();
         const bool isWar = state == EnumBigThroneState::WarTime;
         if (isWar || state == EnumBigThroneState::PeaceTime) AddInfo(showInfo);
-        if (isWar) AddWarButtons(model->TileOwnerType, true);
+        if (isWar) AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/true);
     });
 }
 
@@ -42,6 +42,6 @@ void BigMapSmallThroneView::Show(const Ref<SmallThroneTileModel>& model) {
     ResetButtons(showInfo, [&] {
         const bool isBattle = model->SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Battle;
         if (isBattle || model->IsShielded()) AddInfo(showInfo);
-        if (isBattle) AddWarButtons(model->TileOwnerType, false);
+        if (isBattle) AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/false);
     });
 }

@@ -114,7 +114,7 @@ AllianceWarDetailView::~AllianceWarDetailView() = default;
 
 void AllianceWarDetailView::Open(const Ref<MassMarchTeamModel>& rally) {
     UIManager::Instance()
-        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, true)
+        .CreateActionBarView<AllianceWarDetailView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
         ->SetDetailViewInfo(rally);
 }
 

@@ -100,7 +100,9 @@ void AllianceWarView::OnBind(Binder& node) {
 
 void AllianceWarView::OnInitializeComponent() {
     WorldMapSystem& world = *Systems().WorldMap();
-    const auto askAgain = [&world](const SFSObject&) { world.DataController().RequestAllianceWars(false); };
+    const auto askAgain = [&world](const SFSObject&) {
+        world.DataController().RequestAllianceWars(/*needWaitInterface=*/false);
+    };
     for (const char* push : {"push.alliance.team.ls.refresh", "push.alliance.num"})
         Systems().Net()->SFS().AddPushCommandHandler(push, {this, askAgain}).AddTo(Disposables());
     world.MassMarchController().TeamChanged.Subscribe({this, &AllianceWarView::RebindData}).AddTo(Disposables());
@@ -108,7 +110,7 @@ void AllianceWarView::OnInitializeComponent() {
         if (DropWarsThatAreOver()) ShowWars();
     };
     Timer::Every(1, {this, eachSecond}).AddTo(Disposables());
-    world.DataController().RequestAllianceWars(true);
+    world.DataController().RequestAllianceWars(/*needWaitInterface=*/true);
 }
 
 void AllianceWarView::RebindData(const RefList<MassMarchTeamModel>& wars) {
@@ -144,7 +146,7 @@ void AllianceWarView::ShowWars() {
 AllianceWarResultView::AllianceWarResultView() { SetAsset(AllianceWarAsset("alliancewarresultview")); }
 
 void AllianceWarResultView::Open() {
-    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<AllianceWarResultView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void AllianceWarResultView::OnCreateProvider() {

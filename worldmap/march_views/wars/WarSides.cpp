@@ -119,7 +119,8 @@ WarParty TargetOfTheirRally(War war) {
 BothSides<WarParty> PartiesAtABuilding(War war) {
     if (HasLostItsBuilding(war)) return {};
     const WarHead icon = Icon(war.TerritoryModel.TerritoryBuildingType);
-    if (IsSiege(war)) return {{LeadersHead(war), WholeName(war, true)}, {icon, BuildingsName(war, shortName)}};
+    if (IsSiege(war))
+        return {{LeadersHead(war), WholeName(war, /*ofAttacker=*/true)}, {icon, BuildingsName(war, shortName)}};
     const WarParty attacker{AttackersHead(war), AttackersName(war, shortName)};
     const WarParty building{icon, BuildingsName(war, longName)};
     const WarParty holder = war.TargetUid.empty() ? building : WarParty{icon, TargetsName(war, longName)};
@@ -201,7 +202,7 @@ BothSides<WarParty> Parties(War war) {
     switch (war.BattleType) {
         case Attack_Person:
             return {{AttackersHead(war), AttackersName(war, longName)},
-                    {SingleTargetsHead(war), WholeName(war, false)}};
+                    {SingleTargetsHead(war), WholeName(war, /*ofAttacker=*/false)}};
         case Defend_Person: {
             const std::string name = war.MarchType == EnumEnemyType::ENEMY_TYPE_TURKEY
                                          ? Format(Lang::GetString("164307"), war.TurkeyTotalTimes)

@@ -182,7 +182,8 @@ void EnemyInfoDetailView::AddArmyInfo() {
     for (const EnemyTeam& team : enemy.Teams) total += team.TotalTroops;
     const Ref<EnemyInfoDetailGroup> group = AddGroup(Format(Lang::GetString("102100"), total));
     group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(enemy, !enemy.Teams.empty());
-    for (const EnemyTeam& team : enemy.Teams) group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, true);
+    for (const EnemyTeam& team : enemy.Teams)
+        group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, /*withItsLord=*/true);
 }
 
 void EnemyInfoDetailView::AddScienceInfo() {

@@ -41,6 +41,6 @@ void WorldMapAirAttackController::OnAirAttackHit(const SFSObject& push) {
     if (!push.ContainsKey("mchp") ||
         !Cast<FieldMonsterTileModel>(ParentSystem.Tiles().GetModelByLocationId(locationId)))
         return;
-    ParentSystem.TileController().CacheUpCurrentHp(locationId, push, true);
+    ParentSystem.TileController().CacheUpCurrentHp(locationId, push, /*isAirAttack=*/true);
     ParentSystem.DataController().SendGetSingleTileDataCommand(place);
 }

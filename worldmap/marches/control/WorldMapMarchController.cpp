@@ -116,8 +116,8 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
     };
     WorldMapTileController& tiles = ParentSystem.TileController();
     if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
-    if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, false);
-    if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, false);
+    if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
+    if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
     if (flags & Catchup::SendCommandRefreshSrc)
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
     if (flags & Catchup::SendCommondRefreshDst)

@@ -32,7 +32,7 @@ void WorldMapMarkLineController::OnRallyPointChange(int64_t point) {
 
     const int64_t leader = Systems().Alliance()->AllianceMgr.MyAlliance->LeaderPoint.Value();
     const Vector3 end = MarchRoute::EndAt(*map, point, EnumTileType::Empty);
-    mLine = Make<MarchLineProperty>(true);
+    mLine = Make<MarchLineProperty>(/*cull=*/true);
     mLine->LoadAndAttach(map->MarchLineRoot->Target());
     mLine->InitMarchLine(MarchRoute::EndAt(*map, leader, EnumTileType::City), end, {1, 235 / 255.0f, 4 / 255.0f, 1}, 1);
     mMark = Make<LineMarkProperty>();

@@ -106,7 +106,7 @@ void MarchLineArrowPathManager::Clear() {
 void MarchLineArrowPathManager::Draw(Path& path, const MarchQueueEntry& march) {
     const Ptr<BigMapLayer> map = mSystem.TargetLayer;
     if (!map || !map->MarchLineRoot->Target()) return;
-    if (!path.line) path.line = Make<MarchLineProperty>(true);
+    if (!path.line) path.line = Make<MarchLineProperty>(/*cull=*/true);
     path.line->LoadAndAttach(map->MarchLineRoot->Target());
     const auto [from, to] = MarchRoute::EndsOf(*map, march);
     path.line->InitMarchLine(from, to, march.GetMarchLineColor(), march.GetEntrySpeed());

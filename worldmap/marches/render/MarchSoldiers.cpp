@@ -51,7 +51,7 @@ private:
 void MarchModel::Load(GoPool& pool, const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> parent,
                       Callback<Ptr<Node>> onShown) {
     if (AssetDownloader::NeedDownload(EnumLoaderType::Scene, bundle)) {
-        mDownload = Make<AssetBundleGameObjectProperty>("March_" + assetName, true);
+        mDownload = Make<AssetBundleGameObjectProperty>("March_" + assetName, /*needsParent=*/true);
         mDownload->ReAsyncloadSelfAsset(EnumLoaderType::Scene, parent, bundle, assetName, std::move(onShown));
     } else {
         mItem = pool.GetFreeItem(bundle, assetName, parent);
@@ -120,8 +120,8 @@ void BaseMarchSoldier::ShowSphere(const std::string& why) {
 
 void BaseMarchSoldier::OnModelShown(Ptr<Node> model) {
     if (!model) return Log::Error(mRoot->Name() + ": its model is missing");
-    mAnimator = model->GetBelow<Animator>(true);
-    if (const auto weapons = model->GetBelow<SoldierWeaponInfo>(true)) mWeapons = weapons->weaponList;
+    mAnimator = model->GetBelow<Animator>(/*inactiveToo=*/true);
+    if (const auto weapons = model->GetBelow<SoldierWeaponInfo>(/*inactiveToo=*/true)) mWeapons = weapons->weaponList;
     PlayAnim(mAnimName);
 }
 

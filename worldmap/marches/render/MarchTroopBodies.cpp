@@ -113,7 +113,7 @@ public:
 
     void OnMade() override {
         const auto onShown = [this](Ptr<Node> truck) {
-            if (truck) mAnimator = truck->GetBelow<Animator>(true);
+            if (truck) mAnimator = truck->GetBelow<Animator>(/*inactiveToo=*/true);
             Move();
         };
         mTruck.Load(*mStage.Pool, AssetPathUtils::GetBigMapCollectCarPath(), "BigMap_Truck", mRoot, {this, onShown});

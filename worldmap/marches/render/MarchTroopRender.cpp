@@ -135,6 +135,7 @@ void MarchTroopRender::CreateMarchHud() {
 }
 
 void MarchTroopRender::DestroyMarchHud() {
-    if (const Ref<UIItem> hud = std::exchange(mHud, nullptr); hud && mHudView) mHudView->DestroyHud(hud, false);
+    if (const Ref<UIItem> hud = std::exchange(mHud, nullptr); hud && mHudView)
+        mHudView->DestroyHud(hud, /*needCache=*/false);
     if (const auto presses = MapPresses()) presses->ReleaseCapture(Ref<MarchTroopRender>(this));
 }

@@ -75,7 +75,7 @@ private:
 // ---- the list ----
 
 void FavoriteListView::Open() {
-    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, true);
+    UIManager::Instance().CreateActionBarView<FavoriteListView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
 void FavoriteListView::OnCreateProvider() {
@@ -123,7 +123,7 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
     row.OnDelete = {this, [this, favorite] { AskToDelete({favorite}); }};
     row.OnGo = {this, [this, favorite] {
                     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
-                    Systems().WorldMap()->EnterWorldWithCheck(favorite->Server, place.x, place.y, true);
+                    Systems().WorldMap()->EnterWorldWithCheck(favorite->Server, place.x, place.y, /*autoClick=*/true);
                     Close();
                 }};
 }
@@ -152,7 +152,7 @@ void FavoriteListView::SetEditMode(bool isEditing) {
     if (isEditing)
         for (const Ref<FavoModel>& each : mFavoDatas) each->IsOpen = false;
     mNodeEdit->SetActive(isEditing);
-    mBtnSelectAll->SetSprite(CheckBox(false));
+    mBtnSelectAll->SetSprite(CheckBox(/*isChecked=*/false));
     OnCreateProvider();
     mTable->RefreshDisplay();
 }
@@ -214,7 +214,7 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
 
 void AddFavoriteView::Choose(int32_t type) {
     mSelected = type;
-    m_selectSprite->SetParent(mIcons[type], false);
+    m_selectSprite->SetParent(mIcons[type], /*keepWorldPlace=*/false);
 }
 
 void AddFavoriteView::ClickOk() {

@@ -100,8 +100,9 @@ void MiniMapView::OnBind(Binder& node) {
     node("ButtonRect/AllianceButton/AllianceOff", mAllianceOff);
     node("ToggleButton", mToggleButton, &MiniMapView::ClickToggleButton);
     node("ToggleButton", mToggleImage);
-    node("SuperWeaponButton", mSuperWeaponButton,
-         [] { BuffEntranceView::Open(false)->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF); });
+    node("SuperWeaponButton", mSuperWeaponButton, [] {
+        BuffEntranceView::Open(/*isFullScreen=*/false)->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF);
+    });
 
     node("TitleBgImage", mTitleBgImage);
     node("TitleBgImage/ServerNameText", mServerNameText);
@@ -262,7 +263,8 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
         MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
     if (IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
     Mark(Type::Shishi, model.CksPointIds);
-    for (int64_t flag : model.NationWarMainFlags) MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(true), flag);
+    for (int64_t flag : model.NationWarMainFlags)
+        MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(/*isMainFlag=*/true), flag);
     Mark(Type::NationWarWinner, model.NationWarWinners);
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind) thrones(Type::StrongHold, kind, {model.Sids[kind]});
@@ -408,7 +410,7 @@ void MiniMapView::MoveToClickServerItem(Ref<MiniMapServerItem> item) {
                           const RapidVector2Int middle = MiddleOfWorld();
                           Mapped().EnterWorldWithCheck(item->ServerListInfo->ServerListModelInfo.Id, middle.x,
                                                        middle.y);
-                          UIManager::Instance().BackToUIMain(true);
+                          UIManager::Instance().BackToUIMain();
                       }});
 }
 

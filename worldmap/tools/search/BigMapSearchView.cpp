@@ -120,7 +120,7 @@ void BigMapSearchView::OnInitializeComponent() {
     mTabs->SetTabActive(Activities, false);
     mTabs->SetTabActive(Weather, HasWeatherTab());
     LoadTab(UserDefaultSecured::GetIntForKeyWithUserId(lastTabKey));
-    mTabs->SetSelectTab(mLastTabIndex, false);
+    mTabs->SetSelectTab(mLastTabIndex, /*sendCallback=*/false);
     mTabs->onTabChanged.AddListener({this, &BigMapSearchView::ClickToggle});
     LoadEvents();
     ShowTab();
@@ -268,7 +268,7 @@ void BigMapSearchView::ClickSearch() {
 
 void BigMapSearchView::ShowFound(int64_t locationId) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    SearchedMap().NavigateController().NavigateToLogicPosition(place.x, place.y, false, nullptr);
+    SearchedMap().NavigateController().NavigateToLogicPosition(place.x, place.y, /*autoClick=*/false, nullptr);
     CloseAlert();
     SearchedMap().TileOperationController().CurrentMonsterSearchResult = place;
     SearchedMap().GuideController().ShowGuidHand(locationId);

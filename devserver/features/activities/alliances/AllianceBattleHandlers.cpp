@@ -105,7 +105,7 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
             {"t", slots},
             {"s_u",
              {{"r_id", own.Id > 0 ? std::to_string(own.Id) : ""},
-              {"ps", own.Id > 0 ? TellMembers(player, true) : DevValue::List()}}},
+              {"ps", own.Id > 0 ? TellMembers(player, /*onlyPicked=*/true) : DevValue::List()}}},
             {"sid", fieldId},
             {"planetId", 1},
             {"season_ra", rules["stages"]},
@@ -281,9 +281,10 @@ void AddAllianceBattleHandlers(DevServer& server) {
     server.Handle("alliance.arena.access", CrossField);
     server.Handle("alliance.race.panel.info.get", TellBattle);
     server.Handle("alliance.race.sign.up", SignUp);
-    server.Handle("alliance.race.alliance.memeber.get",
-                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"ms", TellMembers(player, false)}}; });
-    OnActivityLogin(server, battleId, OnLogin, true);
+    server.Handle("alliance.race.alliance.memeber.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"ms", TellMembers(player, /*onlyPicked=*/false)}};
+    });
+    OnActivityLogin(server, battleId, OnLogin, /*alsoBefore=*/true);
     server.On("alliance.battle.matched", MeetTheOthers);
     server.On("alliance.battle.scores", Score);
     server.On("alliance.battle.over", End);

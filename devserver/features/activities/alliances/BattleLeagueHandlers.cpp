@@ -290,7 +290,7 @@ void End(DevPlayer& player, const DevValue&) {
 void MeetTheOthers(DevPlayer& player, const DevValue&) {
     if (!IsSignedUp(player)) return;
     const StageTimes stage = IsActivityRunning(player, leagueId) ? StageOf(player) : StageTimes();
-    stage.Now == Stage::Battle ? Begin(player, stage) : Conclude(player, false);
+    stage.Now == Stage::Battle ? Begin(player, stage) : Conclude(player, /*isWon=*/false);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
@@ -345,7 +345,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.Handle("battle.league.task.rwd.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"rwd", DevTasks::Claim(player, leagueId, body.EnsureGetInt("id"))}};
     });
-    OnActivityLogin(server, leagueId, OnLogin, true);
+    OnActivityLogin(server, leagueId, OnLogin, /*alsoBefore=*/true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["battle_league"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });

@@ -171,7 +171,7 @@ void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t p
 
 DevValue Done(DevPlayer& player) {
     return {{"status", 0},
-            {"list", Lots(player, false)},
+            {"list", Lots(player, /*ofKingdom=*/false)},
             {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, coin))}};
 }
 
@@ -241,9 +241,9 @@ void AddSmileyTreasureHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, smileyId, body.EnsureGetInt("id"))}};
     });
     server.Handle("smiling.face.al.bidding",
-                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, false); });
+                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, /*ofKingdom=*/false); });
     server.Handle("smiling.face.world.bidding",
-                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, true); });
+                  [](DevPlayer& player, const SFSObject&) { return TellAuction(player, /*ofKingdom=*/true); });
     server.Handle("smiling.face.add.price", Bid);
     server.Handle("smiling.face.direct.buy", Buy);
     server.On("smiley.outbid", OutbidHim);

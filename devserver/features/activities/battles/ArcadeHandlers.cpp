@@ -87,7 +87,7 @@ void AddArcadeHandlers(DevServer& server) {
     server.Handle("ckf.leave", Leave);
     server.Handle("ckf.get.score", TellScore);
     server.Handle("ckf.reward.info", TellRanks);
-    OnActivityLogin(server, arcadeId, OnLogin, true);
+    OnActivityLogin(server, arcadeId, OnLogin, /*alsoBefore=*/true);
     DevFestivals::PayRanks(server, arcadeId, RanksWithRewards);
     server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
         if (fight["won"].Bool() && fight.Has("enemy")) EarnPoints(lord, "fight");

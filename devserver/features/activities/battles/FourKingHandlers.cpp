@@ -367,7 +367,7 @@ void AddFourKingHandlers(DevServer& server) {
     server.Handle("four.kingdoms.rank.info", TellRanks);
     server.Handle("four.kingdoms.history.rank.info", TellLastWar);
 
-    OnActivityLogin(server, warId, OnLogin, true);
+    OnActivityLogin(server, warId, OnLogin, /*alsoBefore=*/true);
     server.On("fort.changed", OnFortChanged);
     server.On("four.kings.hour", OnHour);
     server.On("march.fought", OnFought);

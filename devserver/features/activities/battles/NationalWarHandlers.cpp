@@ -333,7 +333,7 @@ void AddNationalWarHandlers(DevServer& server) {
     server.Handle("national.war.server.rank", TellKingdoms);
     server.Handle("national.war.fixture.list", TellRounds);
 
-    OnActivityLogin(server, warId, OnLogin, true);
+    OnActivityLogin(server, warId, OnLogin, /*alsoBefore=*/true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["national_war"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();
     });

@@ -132,7 +132,7 @@ void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
         if (count <= 0) return;
         today[kept] = today[kept].Int() + static_cast<int32_t>(count);
         player.Give({DevReward::Goods(item, count)});
-        player.PushItem(item, true);
+        player.PushItem(item, /*flash=*/true);
     };
     if (deed["kind"].Text() == "monster") earn("packs", rules["packs"].Int(), stickerPack, 1);
     if (deed["kind"].Text() == "train")

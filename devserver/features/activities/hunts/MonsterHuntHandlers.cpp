@@ -17,7 +17,7 @@ void FindItem(DevPlayer& player, const DevValue& deed) {
     if (!isField && deed["kind"].Text() != "monster") return;
     const int32_t item = event["show_item"].Int();
     player.Give({DevReward::Goods(item, 1)});
-    player.PushItem(item, true);
+    player.PushItem(item, /*flash=*/true);
 }
 
 }  // namespace

@@ -185,6 +185,6 @@ void AddVisitorHandlers(DevServer& server) {
                            {"npc2_left_times", attacksOnTheBaron - state["attacks"].Int()}});
             if (IsActivityRunning(player, run.ActivityId)) ShowCamps(player);
         },
-        true);
+        /*alsoBefore=*/true);
     run.PayAtItsEnd(server);
 }

@@ -33,7 +33,7 @@ DevValue ClaimPullPay(DevPlayer& player, const SFSObject& body) {
     const DevValue rewards = DevTasks::Claim(player, activityId, body.GetInt("id"));
     if (std::ranges::all_of(DevTasks::Of(player, activityId),
                             [](const DevValue& task) { return task["state"] == DevTasks::Taken; }))
-        DevTasks::SetNext(player, activityId, false);
+        DevTasks::SetNext(player, activityId, /*keepsOthers=*/false);
     return {{"ra", rewards}};
 }
 

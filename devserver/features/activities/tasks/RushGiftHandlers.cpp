@@ -11,7 +11,9 @@ void OpenRushGiftDays(DevPlayer& player) {
     constexpr int64_t day = 86'400'000;
     const int64_t today = (player.Now() - RunningActivity(player, rushGiftId)["startTime"].Long()) / day + 1;
     const DevValue& state = ActivityState(player, rushGiftId);
-    while (state["days"].Int() - state["later"].Size() < today && DevTasks::SetNext(player, rushGiftId, true)) continue;
+    while (state["days"].Int() - state["later"].Size() < today &&
+           DevTasks::SetNext(player, rushGiftId, /*keepsOthers=*/true))
+        continue;
 }
 
 int32_t RushGiftScore(DevPlayer& player) {
