@@ -96,12 +96,12 @@ AnalyticsPlayer TrackedPlayer() {
     player.Uid = user.GameUid;
     player.IsOfPreviousJapanChannel = PublishHelper::IsPreviousJapanChannel();
     player.RegisterTimeInSec = user.RegisterTimeInSec;
-    if (Ptr<PlayerSystem> who = Systems().Player(); who.WasSet()) {
+    if (Ptr<PlayerSystem> who = Systems().Player(); who != nullptr) {
         player.Name = who->PlayerInfo.Name.Value();
         player.AllianceRank = static_cast<int32_t>(who->PlayerInfo.AllianceRank);
         player.Level = who->PlayerInfo.Level.Value();
     }
-    if (Ptr<BuildingSystem> city = Systems().Building(); city.WasSet()) player.MainBuildingLevel = city->BaseLevel();
+    if (Ptr<BuildingSystem> city = Systems().Building(); city != nullptr) player.MainBuildingLevel = city->BaseLevel();
     return player;
 }
 
@@ -128,7 +128,7 @@ bool OpenLink(const std::string& url) {
     const size_t id = url.find('_') + 1;
     const auto pack = shop->DataProvider.GetGoldExchangeItem(url.substr(id, url.find('_', id) - id));
     if (pack) shop->ShowPackageListView(pack);
-    return pack.WasSet();
+    return pack != nullptr;
 }
 
 Ptr<IStorePay> StorePayment() {
@@ -179,7 +179,7 @@ Ptr<KelGame> KelGame::Start() {
     return Instance();
 }
 
-bool HasSystems() { return KelGame::Instance().WasSet() && KelGame::Instance()->systems.WasSet(); }
+bool HasSystems() { return KelGame::Instance() != nullptr && KelGame::Instance()->systems != nullptr; }
 KelSystemManager& Systems() { return *KelGame::Instance()->systems; }
 
 void KelGame::OnInitInstance() {
@@ -262,10 +262,10 @@ void KelGame::OnLowMemory() {
 // ---- going away, and coming back ----
 
 void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
-    if (Instance().WasSet()) Instance()->ignoresResume = reason;
+    if (Instance() != nullptr) Instance()->ignoresResume = reason;
 }
 void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
-    if (Instance().WasSet()) Instance()->ignoresResumeAgain = reason;
+    if (Instance() != nullptr) Instance()->ignoresResumeAgain = reason;
 }
 
 void KelGame::OnApplicationPause(bool pause) {
@@ -293,13 +293,13 @@ void KelGame::OnResume(double duration) {
         isPaused = false;  // the layer takes its game down as it is left
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
     }
-    if (Ptr<NetSystem> net = systems->Net(); net.WasSet()) net->OnResume();
+    if (Ptr<NetSystem> net = systems->Net(); net != nullptr) net->OnResume();
     systems->PauseAll(false);
     const bool wasPaused = std::exchange(isPaused, false);
     const bool hasLine = Report("appExitBackground", ignoresResume);
     if (Ptr<IAPSystem> shop = systems->IAP(); shop && hasLine && ignoresResume == "Pay")
         shop->PayCenter.AddTimerToQueryLostOrder(lostOrderDelay);
-    const bool lostLine = !hasLine && wasPaused && systems->Net().WasSet() && systems->Net()->SFS().IsLogined();
+    const bool lostLine = !hasLine && wasPaused && systems->Net() != nullptr && systems->Net()->SFS().IsLogined();
     auto loginAgain = [](const char* reason) {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, reason);
         GuideProvider::StopTutorial();
@@ -310,7 +310,7 @@ void KelGame::OnResume(double duration) {
         return;
     }
     if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
-    if (Ptr<WorldMapSystem> world = systems->WorldMap(); world.WasSet()) world->DataController().ProcessResume();
+    if (Ptr<WorldMapSystem> world = systems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
 }
 
 // ---- links ----
@@ -346,8 +346,8 @@ bool KelGame::DeepLinkOpenUI() {
 }
 
 bool KelGame::Report(const std::string& key, const std::string& value) {
-    Ptr<NetSystem> net = systems.WasSet() ? systems->Net() : nullptr;
-    if (!net.WasSet() || !net->SFS().IsConnected()) return false;
+    Ptr<NetSystem> net = systems != nullptr ? systems->Net() : nullptr;
+    if (net == nullptr || !net->SFS().IsConnected()) return false;
     Guard("a report to the game server", [&] { net->SendClientDebugCommand({{key, value}}); });
     return true;
 }

@@ -27,7 +27,7 @@ Ptr<KelBaseSystem> KelSystemManager::GetSystemByType(std::type_index type) const
 }
 
 void KelSystemManager::Acquire(const SystemRegistration& registration) {
-    if (GetSystemByType(registration.type).WasSet()) return;
+    if (GetSystemByType(registration.type) != nullptr) return;
     live.push_back(registration.make(*this));
     registration.assign(*this, live.back());
 }
@@ -47,7 +47,7 @@ void KelSystemManager::LazyInit() {
 void KelSystemManager::InstallSystemByIndex(int index) {
     if (index < 0 || index >= GetSupportedSystemCount()) return;
     Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type);
-    if (system.WasSet())
+    if (system != nullptr)
         system->SetPaused(false);
     else
         Guard("installing " + TypeName(ordered[index].type), [&] { Acquire(ordered[index]); });
@@ -55,7 +55,7 @@ void KelSystemManager::InstallSystemByIndex(int index) {
 
 void KelSystemManager::PreloadSystemByIndex(int index) {
     if (index < 0 || index >= GetSupportedSystemCount()) return;
-    if (Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type); system.WasSet()) system->Load();
+    if (Ptr<KelBaseSystem> system = GetSystemByType(ordered[index].type); system != nullptr) system->Load();
     if (index + 1 == GetSupportedSystemCount()) TriggerEvent(EnumSystemEventType::AllSystemsLoaded);
 }
 
@@ -151,7 +151,7 @@ void KelSystemManager::QuickDismissNonPermanentSomeSystems(Callback<> callback, 
     if (Defer([=, this] { QuickDismissNonPermanentSomeSystems(callback, types); })) return;
     Trace("QuickDismissNonPermanentSomeSystems.begin");
     for (std::type_index type : types)
-        if (Ptr<KelBaseSystem> system = GetSystemByType(type); system.WasSet() && !system->AlwaysAliveOnRunning())
+        if (Ptr<KelBaseSystem> system = GetSystemByType(type); system != nullptr && !system->AlwaysAliveOnRunning())
             UnInstall(type);
     ForeachSystemRoutine("a quick relogin", [](KelBaseSystem& system) { system.OnPreReLogin(); });
     LazyInit();
@@ -161,7 +161,7 @@ void KelSystemManager::QuickDismissNonPermanentSomeSystems(Callback<> callback, 
 
 void KelSystemManager::UnInstall(std::type_index type) {
     Ref<KelBaseSystem> system = GetSystemByType(type);
-    if (!system.WasSet()) return;
+    if (system == nullptr) return;
     system->Unload();
     std::erase(live, system);
     if (const SystemRegistration* registration = FindRegistration(type)) registration->assign(*this, nullptr);

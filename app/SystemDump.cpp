@@ -82,9 +82,9 @@ void AddBuild(Dump& dump) {
 void AddUser(Dump& dump) {
     dump.Line(0, "user");
     if (Ptr<GameServerInfo> server = HasSystems() ? NetSystem::GameServer() : nullptr;
-        server.WasSet() && !server->Ip.empty())
+        server != nullptr && !server->Ip.empty())
         dump.Line(1, "ip", Format("{0}:{1}", server->Ip, server->Port));
-    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
+    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device != nullptr)
         dump.Add("deviceId", device->DeviceID());
     dump.Add("lang", LocalizationService::Instance().CurrentLanguageAbbr());
 }

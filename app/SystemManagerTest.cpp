@@ -107,9 +107,9 @@ TEST_F(SystemManagerTest, ReloginFromInsideAnUpdateSurvivesFaults) {
     EXPECT_EQ(called, 1);
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(heard, (std::vector{SystemStatus::OnUnloaded, SystemStatus::OnLoaded}));
-    EXPECT_FALSE(manager->GetSystemByType(typeid(Second)).WasSet());
+    EXPECT_TRUE(manager->GetSystemByType(typeid(Second)) == nullptr);
     EXPECT_NE(manager->GetSystemByType(typeid(First)), first);
-    EXPECT_TRUE(manager->GetSystemByType(typeid(Lasting)).WasSet());
+    EXPECT_TRUE(manager->GetSystemByType(typeid(Lasting)) != nullptr);
 }
 
 TEST_F(SystemManagerTest, QuickReloginReplacesOnlyWhatIsNamed) {

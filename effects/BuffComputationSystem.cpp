@@ -106,7 +106,7 @@ void BuffComputationSystem::OnAddPushCommandHandler() {
                               {this,
                                [this](const SFSObject& data) {
                                    Ptr<BuffSystem> statuses = Manager().Buff();
-                                   if (statuses.WasSet() && data.ContainsKey("state_effect_times"))
+                                   if (statuses != nullptr && data.ContainsKey("state_effect_times"))
                                        statuses->DataController().InitEffectTimeToolStatus(data);
                                }})
         .AddTo(Disposables());
@@ -258,7 +258,7 @@ EffectValue BuffComputationSystem::ValueFromProvider(GameEffect effect, Calculat
     if (IsSkinStrengthening(effect)) {  // every second skin strengthens
         Ptr<PlayerSystem> player = Manager().Player();
         const int32_t strength =
-            player.WasSet() ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
+            player != nullptr ? player->OwnPersonalDecoProvider.GetSkinCount(/*includeDefault=*/false) / 2 : 0;
         sum.DoubleValue = static_cast<float>(sum.DoubleValue) * static_cast<float>(strength);
         sum.LongValue *= strength;
     }

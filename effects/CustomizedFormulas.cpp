@@ -145,15 +145,15 @@ void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
     std::string report = Format(" originalValue = {0}, value={1}, ", in.v, price);
     for (int32_t n = 0; n < 3; ++n)
         report += Format(" value{0}={1} {2}", n + 1, sales[n].LongValue, sales[n].DoubleValue) + (n < 2 ? "," : "");
-    if (Ptr<NetSystem> net = in.system.Manager().Net(); net.WasSet())
+    if (Ptr<NetSystem> net = in.system.Manager().Net(); net != nullptr)
         net->SendClientDebugCommand({{"BuyGoodsGoldCost_Formula", report}});
 }
 
 float BuyGoodsGoldCost_Formula(In in) {
     auto saleOf = [&](SystemEffectType type) {
         Ptr<ISystemEffectProviderInterface> provider = in.system.GetSystemEffectProvider(type);
-        return provider.WasSet() ? provider->GetEffectValue(GameEffect::EFFECT_SALE, in.system.BuffParamContext())
-                                 : EffectValue();
+        return provider != nullptr ? provider->GetEffectValue(GameEffect::EFFECT_SALE, in.system.BuffParamContext())
+                                   : EffectValue();
     };
     const EffectValue sales[] = {in.system.GetGameEffectGeneralProvider().GetEffectValue(GameEffect::EFFECT_SALE),
                                  saleOf(SystemEffectType::VIPEffect), saleOf(SystemEffectType::VipActivityEffect)};
@@ -193,7 +193,7 @@ float getArmyTrainCost(In in) {
 
 int32_t BarracksCount(In in) {
     Ptr<BuildingSystem> buildings = in.system.Manager().Building();
-    return buildings.WasSet() ? buildings->DataProvider().NumberOfValidBuilding(EnumBuildingType::BARRACK) : 0;
+    return buildings != nullptr ? buildings->DataProvider().NumberOfValidBuilding(EnumBuildingType::BARRACK) : 0;
 }
 
 float getArmyTrainMaxNumber(In in) {
@@ -270,7 +270,7 @@ float TileSpeed(In in, EnumTileType target) {
 // Seconds for the whole road, each stretch with the added effect.
 int32_t RoadTime(In in, const WorldMarchViewTime_BuffParam& param, float effectAdd) {
     Ptr<WorldMapSystem> map = in.system.Manager().WorldMap();
-    if (!map.WasSet()) return 0;
+    if (map == nullptr) return 0;
     WorldMarchTime_BuffParam march = param;
     march.EffectAdd = effectAdd;
     march.IsOriginal = false;
@@ -298,7 +298,7 @@ float MarchSpeed_Formula(In in) {
     float v = in.v;
     Ptr<SessionSystem> session = in.system.Manager().Session();
     Ptr<PlayerSystem> player = in.system.Manager().Player();
-    if (session.WasSet() && session->User().IsCrossingArena() && player.WasSet())
+    if (session != nullptr && session->User().IsCrossingArena() && player != nullptr)
         v = s(player->DataConfig.CrossArena.MarchSpeedBuff) * v + v;
     return i(v - v * s(in.P(0)));
 }

@@ -372,7 +372,7 @@ TEST_F(EffectsTest, BuffsOfTheWorldHoldForSomeLevelsAndForAWhile) {
     general.UpdateWorldBuff(0);
     EXPECT_EQ(general.GetWorldBuffCount(), 1);
     system->Unload();
-    EXPECT_FALSE(system->GetSystemEffectProvider(SystemEffectType::WeatherEffect).WasSet());
+    EXPECT_TRUE(system->GetSystemEffectProvider(SystemEffectType::WeatherEffect) == nullptr);
 }
 
 // What the game server knows of a player: it tells all of it at a login, and afterwards only what changes.
@@ -500,7 +500,7 @@ TEST_F(EffectsTest, ThePhoneWarnsBeforeTheLastShieldEnds) {
 
 TEST_F(EffectsTest, ViewsHearWhenAWatchedValueChanges) {
     BuffAttributeTypeObservableController& observables = system->AttributeTypeObservableController();
-    EXPECT_FALSE(observables.GetAttributeType(BuildSpeed).WasSet());
+    EXPECT_TRUE(observables.GetAttributeType(BuildSpeed) == nullptr);
     int32_t told = 0;
     Disposable listening = observables.GetAttributeType(BuildReduceCostWood)->Subscribe(Callback<>([&] { ++told; }));
     system->OnAllSystemsInitialized();

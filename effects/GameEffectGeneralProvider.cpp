@@ -73,7 +73,7 @@ GameEffectGeneralProvider::~GameEffectGeneralProvider() = default;
 
 int32_t GameEffectGeneralProvider::BaseLevel() const {
     Ptr<BuildingSystem> buildings = system.Manager().Building();
-    return buildings.WasSet() ? buildings->BaseLevel() : 0;
+    return buildings != nullptr ? buildings->BaseLevel() : 0;
 }
 
 // ---- server data ----
@@ -243,7 +243,7 @@ int32_t GameEffectGeneralProvider::GetEffectLeftTime(GameEffect effect) const {
     int32_t uses = shop ? shop->TrainGiftDataProvider.GetTrainGiftEffectLeftTime(effect) : 0;
     auto found = effects.find(effect);
     Ptr<BuffSystem> statuses = system.Manager().Buff();
-    if (found == effects.end() || !statuses.WasSet()) return uses;
+    if (found == effects.end() || statuses == nullptr) return uses;
     for (const StateEffect& state : found->second.states)
         if (IsActivedStatus(state.stateId))
             uses += statuses->DataController().GetLeftEffectCountsToolStatus(state.stateId);
@@ -268,7 +268,7 @@ void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffec
         const int32_t delta = value - before.Get(effect);
         AddEffectValue(effect, static_cast<float>(delta), GESourceType::SCIENCE);
         if (Ptr<PlayerSystem> player = system.Manager().Player();
-            effect == GameEffect::CITY_DEF_VALUE && player.WasSet())
+            effect == GameEffect::CITY_DEF_VALUE && player != nullptr)
             player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(delta);
     }
 }
@@ -311,7 +311,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     constexpr int64_t ahead = 600;
     constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give a shield
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
-    if (!notifications.WasSet()) return;
+    if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();
     for (int32_t item = firstItem; item <= lastItem; ++item) phone.CancelQueueNotify(OtherNotifyIdProvider(item));
     int32_t last = PLAYER_PROTECTED_TIME1;
@@ -323,7 +323,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
     if (left < 1) return;
     phone.SendNotification(OtherNotifyIdProvider(last), Lang::GetString("protecttimeout"),
                            left > ahead ? left - ahead : left, /*cancelOldNotify=*/true);
-    if (Ptr<NetSystem> net = system.Manager().Net(); net.WasSet())
+    if (Ptr<NetSystem> net = system.Manager().Net(); net != nullptr)
         net->SendClientDebugCommand(
             {{Format("Shield TimeOut {0}", last),
               Format("total left: {0} , and {1} seconds before the shield expires (10 min before)", left,

@@ -46,7 +46,7 @@ void LoginController::On_SFSLoginOut_Event() {
 }
 
 void LoginController::OnUnloaded() {
-    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+    if (Ptr<NetSystem> net = Systems().Net(); net != nullptr)
         for (auto* event : {&net->SFS().OnLogined, &net->SFS().OnLoginError, &net->SFS().OnDisconnected})
             event->RemoveListenersOf(this);
 }

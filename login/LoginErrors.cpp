@@ -95,7 +95,7 @@ Callback<> ActOf(const LoginAnswer& answer, const Callback<>& askAgain) {
     };
 }
 
-bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop().WasSet(); }
+bool IsAlertOpen() { return UIManager::Instance().AlertViewManager().PeakTop() != nullptr; }
 
 }  // namespace
 

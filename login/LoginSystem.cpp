@@ -254,7 +254,7 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
 
 void LoginSystem::ShowPreLoading() {
     Ptr<JpLawSystem> law = Systems().JpLaw();
-    if (!law.WasSet() || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
+    if (law == nullptr || !law->NeedShowJpLawView() || std::exchange(lasting->showedLawView, true))
         return ShowLoading(/*isPreshow=*/true);
     lawView = UIManager::Instance().CreateView<JpLawView>(ViewLayer::Cover, /*isFullScreen=*/true);
     DBConfigLoader::PreLoadInSplashInNextFrame();

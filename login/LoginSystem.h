@@ -81,7 +81,7 @@ public:
     bool IsShowingLawView() const { return bool(lawView); }
     void ShowLoading(bool isPreshow);
     void CloseLoadingWindow();
-    bool NeedReportProgress() const { return loadingWindow.WasSet(); }
+    bool NeedReportProgress() const { return loadingWindow != nullptr; }
     void LoginForTest(bool showLogin);  // a developer says first where and as whom
     void ClearWhenLeave();              // the login's scene is left
     // The loading window's buttons for store accounts.

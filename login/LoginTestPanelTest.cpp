@@ -17,7 +17,7 @@ TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     Frames(3);
     Picture("login_test");
     Ptr<Node> panel = Agent::windows()->FindDeep("logintestpanel");
-    ASSERT_TRUE(panel.WasSet());
+    ASSERT_TRUE(panel != nullptr);
     Ptr<Dropdown> server = panel->Find("DropDownServerTypeSelection")->Get<Dropdown>();
     server->SetValue(2);
     EXPECT_EQ(NetConfig::Instance().TargetServer(), EnumTargetServer::Product);
@@ -27,7 +27,7 @@ TEST_F(ServerTest, ADeveloperSaysWhereAndAsWhomHeLogsIn) {
     UITest::Tap(panel->Find("ButtonTest"));
     EXPECT_EQ(Systems().DeviceInfo()->DeviceID(), "tester");
     login.ShowLoading(false);
-    EXPECT_FALSE(Agent::windows()->FindDeep("logintestpanel").WasSet());
+    EXPECT_TRUE(Agent::windows()->FindDeep("logintestpanel") == nullptr);
 }
 
 }  // namespace

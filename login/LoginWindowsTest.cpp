@@ -43,7 +43,7 @@ TEST_F(LoginWindowsTest, QueuedViewsOpenAtHomeAlsoAfterARelogin) {
     Picture("home");
     EXPECT_EQ(opened, "a");
     EXPECT_EQ(LoadingWindow::PresentedProgress().Value(), 1);
-    EXPECT_FALSE(Agent::windows()->FindDeep("loadingwindow").WasSet());
+    EXPECT_TRUE(Agent::windows()->FindDeep("loadingwindow") == nullptr);
 
     LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
     for (int i = 0; i < 200 && IsHome(); ++i) Frame();

@@ -96,7 +96,7 @@ static constexpr Category extCategories[] = {
 template <class System>
 void PushInitDataHandler::RegisterSystem(Category category, Ptr<System> (KelSystemManager::*getter)() const) {
     RegisterPushInitHandler(category, [getter](const SFSObject& data) {
-        if (Ptr<System> system = (Systems().*getter)(); system.WasSet()) system->Initialize(&data);
+        if (Ptr<System> system = (Systems().*getter)(); system != nullptr) system->Initialize(&data);
     });
 }
 
@@ -104,7 +104,7 @@ template <class System>
 void PushInitDataHandler::RegisterPart(Category category, Ptr<System> (KelSystemManager::*getter)() const,
                                        void (System::*parse)(const SFSObject&)) {
     RegisterPushInitHandler(category, [getter, parse](const SFSObject& data) {
-        if (Ptr<System> system = (Systems().*getter)(); system.WasSet()) ((*system).*parse)(data);
+        if (Ptr<System> system = (Systems().*getter)(); system != nullptr) ((*system).*parse)(data);
     });
 }
 

@@ -57,7 +57,7 @@ PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
 
 ::PersonalDecoProvider& PlayerSystem::PersonalDecoProvider() {
     Ptr<SceneSystem> scene = Manager().Scene();
-    return scene.WasSet() && scene->IsInVisitLayer() ? VisitPersonalDecoProvider : OwnPersonalDecoProvider;
+    return scene != nullptr && scene->IsInVisitLayer() ? VisitPersonalDecoProvider : OwnPersonalDecoProvider;
 }
 
 Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossServerState) {

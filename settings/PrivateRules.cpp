@@ -93,7 +93,7 @@ std::string GlobalNotice(bool isUpdate) {
 }
 
 void Report(const char* choice) {
-    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+    if (Ptr<NetSystem> net = Systems().Net(); net != nullptr)
         net->SendClientDebugCommand({{"PrivateRuleDialogCN_Status", choice}});
 }
 
@@ -147,7 +147,7 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
         UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
         return;
     }
-    if (Ptr<PlayerSystem> player = Systems().Player(); player.WasSet())
+    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
         player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;
     Command("user.gdpr.read").Send();
     ConfirmCallBack();

@@ -76,7 +76,7 @@ std::string SkinActivityInfoBase::DisplayIcon() const {
 }
 
 bool SkinActivityInfoBase::HasLocalSkinConfig() const {
-    return ActivitySkinController::GetActivitySkinConfig(ActivityType).WasSet();
+    return ActivitySkinController::GetActivitySkinConfig(ActivityType) != nullptr;
 }
 
 void DefaultSkinActivityInfo::ParseFrom(const SFSObject& data) {

@@ -50,7 +50,7 @@ std::string GetAirplaneNameByID(int32_t id) {
 
 // ---- ids ----
 
-bool IsNoneLevelAirplaneEquip(int32_t equipId) { return Air_Force_Equip_2Config::GetDataById(equipId).WasSet(); }
+bool IsNoneLevelAirplaneEquip(int32_t equipId) { return Air_Force_Equip_2Config::GetDataById(equipId) != nullptr; }
 
 bool IsLevelHaveAirplaneEquip(int32_t equipId) {
     return equipId > 4'000'000 && equipId < 4'999'999 && IsNoneLevelAirplaneEquip(equipId % 10000);

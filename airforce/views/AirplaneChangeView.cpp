@@ -25,7 +25,7 @@ void AirplaneChangeCell::OnBind(Binder& node) {
 
 void AirplaneChangeCell::SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType, bool statusEnable,
                                  bool changeEnable) {
-    mSprAirplane->GetNode()->SetActive(plane.WasSet());
+    mSprAirplane->GetNode()->SetActive(plane != nullptr);
     mSprStatus->SetActive(!plane && statusEnable);
     mSprChange->SetActive(plane && changeEnable);
     mClock->SetActive(PlaneViews::IsTrial(plane));

@@ -96,7 +96,7 @@ private:
 // ---- the frame ----
 
 bool AirplaneInfoViewV2::IsOnTop() {
-    return Cast<AirplaneInfoViewV2>(UIManager::Instance().GetTopActionBarView()).WasSet();
+    return Cast<AirplaneInfoViewV2>(UIManager::Instance().GetTopActionBarView()) != nullptr;
 }
 
 void AirplaneInfoViewV2::OnBind(Binder& node) { node("NodeTop", mStage)("NodeCenter/Viewport/Content", mContent); }
@@ -305,7 +305,7 @@ void AirplaneUnlockCell::SetData(int32_t planeId) {
 
 void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
     ItemPresenterInfoList parts = contents;
-    std::erase_if(parts, [](const auto& part) { return !Cast<ItemInfo>(part).WasSet(); });
+    std::erase_if(parts, [](const auto& part) { return Cast<ItemInfo>(part) == nullptr; });
     mUnlockPartList->SetRewards(parts, 110);
     mCanActive = true;
     for (size_t i = 0; i < parts.size(); ++i) {

@@ -22,7 +22,7 @@ public:
         mAirStateNode->SetActive(isHis);
         mBtnHelp->SetActive(!isHis && PlaneViews::ArePacksOffered());
         mNodeChooseTroop->SetActive(IsOwned());
-        mLimitTime->SetActive(trial.WasSet());
+        mLimitTime->SetActive(trial != nullptr);
         if (trial) mLimitTime->UntilMs(trial->GetLimitTime());
         Choice().AirplaneChooseId.Subscribe({this, &AirplaneShopCellV2::UpdateChoiceNode}).AddTo(WhileBound());
     }

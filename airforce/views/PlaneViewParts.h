@@ -14,7 +14,7 @@ using EquipViews::Air;
 using EquipViews::ArePacksOffered;
 using EquipViews::Item;
 
-inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane).WasSet(); }
+inline bool IsTrial(const Ref<AirplaneInfo>& plane) { return Cast<LimitTimeAirplaneInfo>(plane) != nullptr; }
 inline const char* UnitOf(const AfScienceModel& science) {
     return science.Config->Show == 1 ? "%" : science.Config->Show == 2 ? "s" : "";
 }

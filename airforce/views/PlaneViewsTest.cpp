@@ -240,7 +240,7 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     PressBack();
     LookCalmly("plane-parts");
     Press("Activate");
-    WaitUntil([] { return Plane(2).WasSet(); });
+    WaitUntil([] { return Plane(2) != nullptr; });
     EXPECT_EQ(Owned(partOfSweptWing), 19);
     Run(1);
     CloseWindows();

@@ -103,7 +103,7 @@ private:
 
     void ShowChest() {
         const auto other = Cast<OtherTreasureChestModel>(mChest);
-        mOwner->SetActive(other.WasSet());
+        mOwner->SetActive(other != nullptr);
         mPicture->GetNode()->SetActive(!other);
         if (const auto row = mChest->ConfigLine) {
             mTitle->SetText(Lang::GetString(row->Name));

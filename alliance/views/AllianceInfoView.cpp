@@ -220,7 +220,7 @@ void AllianceSystem::ShowAllianceInfoView(const Ref<AllianceModel>& alliance, bo
 }
 
 bool AllianceSystem::IsAllianceInfoViewOpen() {
-    return UIManager::Instance().ActionBarViewMgr().GetActionBarView<AllianceInfoView>().WasSet();
+    return UIManager::Instance().ActionBarViewMgr().GetActionBarView<AllianceInfoView>() != nullptr;
 }
 
 void AllianceSystem::ShowAllianceAnnounceEditorView() { OpenAlert<AllianceEditAnnounceView>(); }

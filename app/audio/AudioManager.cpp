@@ -169,7 +169,7 @@ Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType p
 void AudioManager::CheckAudioRootAndSetToChildren(Ptr<Audio> audio) {
     std::string layer = EnumText(audio->config->Layer);
     Ptr<Node> root = GetNode()->Find(layer);
-    if (!root.WasSet()) root = Node::Create(layer, GetNode());
+    if (root == nullptr) root = Node::Create(layer, GetNode());
     if (audio->GetNode()->Parent() != root) audio->GetNode()->SetParent(root);
 }
 

@@ -17,7 +17,7 @@ Slot<Height> CaseY;
 // ---- a case ----
 
 RTDisplayCase::RTDisplayCase(EnumRTViewType viewType, Ptr<Node> root) : ViewType(viewType), RootGo(root) {
-    if (Ptr<Node> camera = root->FindDeep("RTCamera"); camera.WasSet()) RtCamera = camera->Get<Camera>();
+    if (Ptr<Node> camera = root->FindDeep("RTCamera"); camera != nullptr) RtCamera = camera->Get<Camera>();
     Old3DLights = root->FindDeep("old3DLights");
     New3DLights = root->FindDeep("new3DLights");
 }

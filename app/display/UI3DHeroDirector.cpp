@@ -17,7 +17,7 @@ void UI3DHeroDirector::ListFields(Fields& f) {
 }
 
 void UI3DHeroDirector::OnStart() {
-    if (!New3dBackgroundPrefab || New3dBackgroundPrefabInstance.WasSet()) return;
+    if (!New3dBackgroundPrefab || New3dBackgroundPrefabInstance != nullptr) return;
     New3dBackgroundPrefabInstance = New3dBackgroundPrefab->Clone(GetNode());
     New3dBackgroundPrefabInstance->SetLayerDeep(displayCaseLayer);
     New3dBackgroundPrefabInstance->SetLocalRotation(Quaternion::Euler(0, 250, 0));

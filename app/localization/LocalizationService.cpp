@@ -35,7 +35,7 @@ std::string PublishedLanguages() {
 }  // namespace
 
 LocalizationService& LocalizationService::Instance() {
-    if (!instance->WasSet()) instance.Get() = Make<LocalizationService>();
+    if (instance.Get() == nullptr) instance.Get() = Make<LocalizationService>();
     return **instance;
 }
 

@@ -31,11 +31,11 @@ Slot<Session> session;
 
 std::string DeviceId() {
     Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr;
-    return device.WasSet() ? device->DeviceID() : Device::Facts().id;
+    return device != nullptr ? device->DeviceID() : Device::Facts().id;
 }
 std::string PlayerUid() {
     Ptr<SessionSystem> user = HasSystems() ? Systems().Session() : nullptr;
-    return user.WasSet() ? user->User().GameUid : "";
+    return user != nullptr ? user->User().GameUid : "";
 }
 
 void AddDefaultParams(Params& params) {

@@ -88,7 +88,7 @@ bool IsJapanChannelAndGloablJPLang() {
 bool IsJapanChannel() {
     if (IsPreviousJapanChannel()) return true;
     Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
-    return IsJapanChannelAndGloablJPLang() && session.WasSet() && session->User().RegCountry == "JP";
+    return IsJapanChannelAndGloablJPLang() && session != nullptr && session->User().RegCountry == "JP";
 }
 bool IsChinaChannel() {
     return IsOneOf({PUBLISH_KEL_37GAME, PUBLISH_KEL_37GAME_PLATFORM, PUBLISH_KEL_IOS_37GAME}) ||

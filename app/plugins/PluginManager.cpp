@@ -54,7 +54,7 @@ void StartAttribution(Token userToken) {
 
 void OnTokenReceived(const std::string& token) {
     if (token.empty()) return;
-    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device.WasSet())
+    if (Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr; device != nullptr)
         device->NotificationTokenKey = token;
     PhoneBridge::Call("Helpshift", "registerDeviceToken", {token});
 }

@@ -48,7 +48,7 @@ public:
     void TriggerEventPurchased(const PurchaseTrackInfo& info) override {
         if (PublishHelper::IsKEL_IOS()) return;
         PhoneBridge::Call("Facebook", "logPurchase", {PriceOf(info.CostDollar), "USD"});
-        if (Ptr<NetSystem> net = HasSystems() ? Systems().Net() : nullptr; net.WasSet())
+        if (Ptr<NetSystem> net = HasSystems() ? Systems().Net() : nullptr; net != nullptr)
             net->SendClientDebugCommand({{"Purchased", Format("FBParma:cost:{0}orderId:{1}itemId:{2}", info.CostDollar,
                                                               info.OrderId, info.ItemId)}});
     }
@@ -118,7 +118,7 @@ public:
     void TriggerEventAchievedLevel(int32_t level) override {
         Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr;
         Log("level_up",
-            Object({{"character", session.WasSet() ? session->User().GameUid : ""}, {"level", int64_t{level}}}));
+            Object({{"character", session != nullptr ? session->User().GameUid : ""}, {"level", int64_t{level}}}));
     }
     void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId) override {
         Log("PurchaseGoods", Object({{"cost", cost}, {"itemId", itemId}}));

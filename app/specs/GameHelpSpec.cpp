@@ -84,7 +84,7 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     if (!tag.empty()) context.AddTag(tag);
     context.AddTag("kel3d");
     std::string name;
-    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player.WasSet()) {
+    if (Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr; player != nullptr) {
         name = player->PlayerInfo.Name.Value();
         if (Ptr<VipSystem> vip = Systems().Vip(); vip && vip->DataProvider.IsVipActive())
             context.AddTag("VIP" + std::to_string(vip->DataProvider.VipLevel.Value()));
@@ -93,7 +93,7 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     const EnumTargetServer server = NetConfig::Instance().TargetServer();
     if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN) context.AddTag("国服");
     // Before a login there is nobody to speak of.
-    if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session.WasSet()) {
+    if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session != nullptr) {
         const UserSession& user = session->User();
         if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, name);
         context.AddTag("s" + std::to_string(user.SelfServerId));

@@ -10,7 +10,7 @@ Slot<Ref<GameSpecMgr>> instance;
 }
 
 GameSpecMgr& GameSpecMgr::Instance() {
-    if (!instance->WasSet()) {
+    if (instance.Get() == nullptr) {
         instance.Get() = Make<GameSpecMgr>();
         (*instance)->RegisterEventAction(GameSpecEvent::SessionInit, &ResourcePresentSpec::QueryMode);
         (*instance)->RegisterEventAction(GameSpecEvent::GameStartup, &GMTrackerUtils::TrackActived);

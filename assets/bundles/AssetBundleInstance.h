@@ -22,7 +22,7 @@ public:
     const AssetBundleLocator& GetAssetBundleLocator() const { return mAssetBundleLocator; }
     int32_t DirectRefCount() const { return mRefCounts[0]; }
     int32_t IndirectRefCount() const { return mRefCounts[1]; }
-    bool Loaded() const { return mAssetBundle.WasSet(); }
+    bool Loaded() const { return mAssetBundle != nullptr; }
     const std::vector<AssetBundleLifeCycleStack>& LifeCycleStacks() const { return mLifeCycleStacks; }
 
     // Counts a user, and opens the file if it isn't open yet: one that was missing may have come.

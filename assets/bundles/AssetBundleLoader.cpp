@@ -197,7 +197,7 @@ bool AssetBundleLoader::IsAssetBundleExist(EnumLoaderType loaderType, const Asse
 }
 
 bool AssetBundleLoader::IsGroupExist(EnumLoaderType loaderType, const std::string& groupName) {
-    return GetGroupConfigByGroupName(loaderType, groupName).WasSet();
+    return GetGroupConfigByGroupName(loaderType, groupName) != nullptr;
 }
 
 std::vector<Ptr<const AssetBundleGroupConfig>> AssetBundleLoader::QueryGroupConfigs(

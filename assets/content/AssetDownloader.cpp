@@ -46,7 +46,7 @@ private:
 
 Ptr<const AssetBundleGroupConfig> RemoteGroup(EnumLoaderType loaderType, const std::string& groupName) {
     const auto group = AssetBundleLoader::GetGroupConfigByGroupName(loaderType, groupName);
-    return group.WasSet() && group->Location == EnumAssetBundleLocation::Remote ? group : nullptr;
+    return group != nullptr && group->Location == EnumAssetBundleLocation::Remote ? group : nullptr;
 }
 
 Jobs MissingBundles(EnumLoaderType loaderType, const AssetBundleGroupConfig& group, std::optional<int32_t> priority) {
@@ -112,13 +112,13 @@ Disposable AssetDownloader::Download(EnumLoaderType loaderType, const AssetBundl
 
 bool AssetDownloader::NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName) {
     const auto group = RemoteGroup(loaderType, groupName);
-    return group.WasSet() && !MissingBundles(loaderType, *group, {}).empty();
+    return group != nullptr && !MissingBundles(loaderType, *group, {}).empty();
 }
 
 bool AssetDownloader::EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
                                           std::optional<int32_t> priority) {
     const auto group = RemoteGroup(loaderType, groupName);
-    if (!group.WasSet()) return false;
+    if (group == nullptr) return false;
     const Jobs missing = MissingBundles(loaderType, *group, priority);
     for (const Ref<DownloadJobDescriptor>& job : missing) DownloadService::Download(job, EnumGroupPriority::Present);
     return missing.empty();
@@ -128,7 +128,7 @@ Disposable AssetDownloader::DownloadGroup(EnumLoaderType loaderType, const std::
                                           const Callback<std::string>& downloaded, std::optional<int32_t> priority,
                                           const Callback<std::string>& failed) {
     const auto group = RemoteGroup(loaderType, groupName);
-    if (!group.WasSet()) return {};
+    if (group == nullptr) return {};
     Jobs missing = MissingBundles(loaderType, *group, priority);
     if (!missing.empty())
         return Make<GroupRequest>(

@@ -26,7 +26,7 @@ void DownloadJobBatch::AddHotImageResource(const std::string& hotImageId, std::o
 void DownloadJobBatch::AddBundleGroup(EnumLoaderType loaderType, const std::string& groupName,
                                       std::optional<int32_t> priority) {
     const auto group = AssetBundleLoader::GetGroupConfigByGroupName(loaderType, groupName);
-    if (!group.WasSet()) return;
+    if (group == nullptr) return;
     for (const std::string& name : group->AssetBundleNames())
         AddBundleResource(loaderType, name, priority.value_or(group->Priority));
 }

@@ -40,7 +40,7 @@ void DownloadContentSystem::OnLoaded() {
 
 // With each relogin comes another scene system.
 void DownloadContentSystem::OnAllSystemsLoaded() {
-    if (Ptr<SceneSystem> scene = Manager().Scene(); scene.WasSet())
+    if (Ptr<SceneSystem> scene = Manager().Scene(); scene != nullptr)
         scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,
                                    {this, &DownloadContentSystem::OnHomeEntered});
 }

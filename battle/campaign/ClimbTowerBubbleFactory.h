@@ -11,7 +11,7 @@ template <class LAYER>
 void CloseBubble(LAYER& layer) {
     const Ref<UIItem> bubble = std::exchange(layer.SingleBubble, nullptr);
     Ptr<UIViewLayer> views = layer.SceneContext.template Layer<UIViewLayer>();
-    if (bubble && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(bubble, /*needCache=*/false);
+    if (bubble && views != nullptr && views->HudView()) views->HudView()->DestroyHud(bubble, /*needCache=*/false);
 }
 
 // The open one if it hangs there already; else a new one in its place.
@@ -19,9 +19,9 @@ template <class BUBBLE, class LAYER>
 Ref<BUBBLE> AcquireBubble(LAYER& layer, Ptr<Node> followTarget, const Vector3& offset = {},
                           int32_t behavior = EnumHudHolderBehavior::None) {
     Ptr<UIViewLayer> views = layer.SceneContext.template Layer<UIViewLayer>();
-    Ptr<HudView> hud = views.WasSet() ? views->HudView() : nullptr;
+    Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
-    if (Ptr<BUBBLE> open = Cast<BUBBLE>(layer.SingleBubble); open.WasSet())
+    if (Ptr<BUBBLE> open = Cast<BUBBLE>(layer.SingleBubble); open != nullptr)
         if (Ptr<HudHolder> holder = hud->TryGetHud(open); holder && holder->FollowTarget == followTarget) return open;
     CloseBubble(layer);
     const Ref<BUBBLE> bubble = hud->CreateHud<BUBBLE>(followTarget, offset, EnumHudLayerOrder::Top, behavior);

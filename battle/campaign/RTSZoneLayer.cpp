@@ -128,7 +128,7 @@ void RTSZoneLayer::MoveZoneCamera() {
     Provider->OnEnter();
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    if (cameras.WasSet() && cameras->CurrentCamera() && grounds.WasSet() && grounds->CurrentGround())
+    if (cameras != nullptr && cameras->CurrentCamera() && grounds != nullptr && grounds->CurrentGround())
         cameras->CurrentCamera()->SetCameraProbe(grounds->CurrentGround()->CameraProbe());
     InitMapView = true;
 }
@@ -193,7 +193,7 @@ void RTSZoneLayer::Locate() {
     const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
     if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (cameras.WasSet() && cameras->CurrentCamera()) cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
+    if (cameras != nullptr && cameras->CurrentCamera()) cameras->CurrentCamera()->FocusCameraNear(last, MAXCAMERAFOV);
 }
 
 // ---- leaving ----

@@ -15,7 +15,7 @@ static Ptr<BattleMapArrangement> Arrangement() {
     return layer ? Ptr<BattleMapArrangement>(layer->BattleMapArrangement) : nullptr;
 }
 
-bool CurrentBattle::Exists() { return Arrangement().WasSet(); }
+bool CurrentBattle::Exists() { return Arrangement() != nullptr; }
 
 int32_t CurrentBattle::Id() { return Exists() ? Arrangement()->PreparationData->Id : 0; }
 

@@ -195,7 +195,7 @@ Routine RTSBattleLayer::OnPostExit(SceneType) {
         for (AudioTemplateType type :
              {AudioTemplateType::Effect2D, AudioTemplateType::Effect3D, AudioTemplateType::Dub2D})
             audio->StopAudio(type);
-    if (Ptr<UIViewLayer> views = SceneContext.Layer<UIViewLayer>(); views.WasSet())
+    if (Ptr<UIViewLayer> views = SceneContext.Layer<UIViewLayer>(); views != nullptr)
         views->Inputfilter().PressInputProperty->RegisterRTSManageTouchable(nullptr);
     PreGameType = std::exchange(GameType, Game::None);
     return {};

@@ -248,7 +248,7 @@ namespace {
 
 Ptr<GroundEntity> GroundOf(const SceneEntity& entity) {
     Ptr<GroundLayer> grounds = entity.SceneContext().Layer<GroundLayer>();
-    return grounds.WasSet() && grounds->CurrentGround() && grounds->CurrentGround()->IsReady()
+    return grounds != nullptr && grounds->CurrentGround() && grounds->CurrentGround()->IsReady()
                ? grounds->CurrentGround()
                : nullptr;
 }

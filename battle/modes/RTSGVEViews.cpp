@@ -26,7 +26,7 @@ RTSGVEGameLevelsContainer& AllianceBases() { return *RTSZoneLayer::Find()->GVEGa
 
 Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
     Ptr<UIViewLayer> views = Systems().Scene()->SceneContext().Layer<UIViewLayer>();
-    Ptr<HudView> huds = views.WasSet() ? views->HudView() : nullptr;
+    Ptr<HudView> huds = views != nullptr ? views->HudView() : nullptr;
     return huds ? Ref<UIItem>(huds->CreateHud<RTSGVELock>(point)) : nullptr;
 }
 

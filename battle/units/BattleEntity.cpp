@@ -15,7 +15,7 @@ const std::string& BattleEntity::Name() const {
 }
 
 GroupMemberProperty& BattleEntity::GroupMembers() {
-    if (!groupMembers.WasSet()) groupMembers = Make<GroupMemberProperty>();
+    if (!groupMembers) groupMembers = Make<GroupMemberProperty>();
     return *groupMembers;
 }
 

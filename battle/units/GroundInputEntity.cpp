@@ -103,7 +103,7 @@ void GroundInputEntity::SwitchOff(std::initializer_list<const char*> frameParts)
     Ptr<Node> frame = FullLineLoader->Target();
     if (!frame) return;
     for (const char* name : frameParts)
-        if (Ptr<Node> part = frame->FindDeep(name); part.WasSet()) part->SetActive(false);
+        if (Ptr<Node> part = frame->FindDeep(name); part != nullptr) part->SetActive(false);
 }
 
 void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame) {
@@ -125,7 +125,7 @@ void GroundInputEntity::CloseSideOfFrame(SideEnum side, bool connectionOrthoFram
 void GroundInputEntity::OrthoFrame() {
     Ptr<Node> frame = FullLineLoader->Target();
     Ptr<Node> corner = frame ? frame->FindDeep("coner_ortho") : nullptr;
-    if (corner.WasSet()) corner->SetActive(true);
+    if (corner != nullptr) corner->SetActive(true);
     SwitchOff({"up", "down_coner_left", "left_coner_right", "right"});
 }
 

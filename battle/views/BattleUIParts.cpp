@@ -197,7 +197,7 @@ Ref<TweenSequence> FlyMoraleEffect::Rise(const Ref<Node>& item, const Vector3& b
     item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Vector2 point;
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
-    if (cameras.WasSet() && cameras->CurrentCamera() &&
+    if (cameras != nullptr && cameras->CurrentCamera() &&
         Agent::WorldToRectTransformLocalPosition(Root(), cameras->CurrentCamera()->GetCamera()->Target(), beginPos,
                                                  point))
         item->SetAnchoredPosition(point);

@@ -76,7 +76,7 @@ void RTSSkillClock::Tick() {
 
 void RTSSkillClock::SyncPosition() {
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
-    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (cameras == nullptr || !cameras->CurrentCamera()) return;
     Vector2 point;
     if (Agent::WorldToRectTransformLocalPosition(Root()->Parent(), cameras->CurrentCamera()->GetCamera()->Target(),
                                                  mWorldPosition, point))
@@ -108,7 +108,7 @@ void RTSSkillDesc::Launch(const std::string& desc, int32_t index) {
 
 Ptr<RTSBattleView> RTSBattleView::Find() {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    return views.WasSet() ? Cast<RTSBattleView>(views->BattleView()) : nullptr;
+    return views != nullptr ? Cast<RTSBattleView>(views->BattleView()) : nullptr;
 }
 
 // The scene lies open under it, without a bar.
@@ -137,7 +137,7 @@ void RTSBattleView::OnUnloaded() {
     DestroyAllItem();
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
     for (const Ref<JumpHpItem>& item : std::exchange(mJumpHpItems, {}))
-        if (item && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(item, /*needCache=*/true);
+        if (item && views != nullptr && views->HudView()) views->HudView()->DestroyHud(item, /*needCache=*/true);
     mEmptyJumpHps.clear();
     mExclusiveSkillClocks = {};
     mSkillDesc = nullptr;
@@ -159,7 +159,7 @@ void RTSBattleView::PreLoadJumpHp(Ptr<Node> point) {
 
 Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3& offset, bool forceCreate) {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    Ptr<HudView> hud = views.WasSet() ? views->HudView() : nullptr;
+    Ptr<HudView> hud = views != nullptr ? views->HudView() : nullptr;
     if (!hud) return nullptr;
     while (!forceCreate && !mEmptyJumpHps.empty()) {
         const Ref<JumpHpItem> item = mEmptyJumpHps.front();
@@ -181,7 +181,7 @@ Ref<JumpHpItem> RTSBattleView::CreateJumpHpItem(Ptr<Node> target, const Vector3&
 
 void RTSBattleView::RemoveJumpHpItem(Ref<JumpHpItem> item) {
     Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    Ptr<HudHolder> holder = item && views.WasSet() && views->HudView() ? views->HudView()->TryGetHud(item) : nullptr;
+    Ptr<HudHolder> holder = item && views != nullptr && views->HudView() ? views->HudView()->TryGetHud(item) : nullptr;
     if (!holder || std::exchange(item->mIsFree, true)) return;
     holder->FollowTarget = nullptr;
     item->Hide();

@@ -43,7 +43,7 @@ void RTSTroopsLineup::Load() {
     load(KeyOf("HeroFormation"), Own, [this](const std::string& uuid) { return CanFight(uuid); });
     if (IsJoint())
         load(HeroSources::Player().Uid + "HelpHeroFormation", Help, [](const std::string& uuid) {
-            return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true).WasSet();
+            return RTSStrikeBack::GetHeroCardInfoHelp(uuid, /*needInHelpTime=*/true) != nullptr;
         });
     CrazyRobotID = UserDefaultSecured::GetStringForKey(KeyOf("RobotFormation"));
 }
@@ -51,7 +51,7 @@ void RTSTroopsLineup::Load() {
 bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
     Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
     if (!hero) return false;
-    if (Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero); trial.WasSet()) return trial->CanUse();
+    if (Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero)) return trial->CanUse();
     return mMode != EnumRTSGameType::RTS_Maze_Battle || !Maze::MazeMapRTSController::IsDead(uuid);
 }
 

@@ -54,7 +54,7 @@ public:
         if (Ptr<HeroCardSmall> card = hero ? mNodeHero->GetItemView<HeroCardSmall>() : nullptr)
             card->SetCardStyle(EnumHeroSmallCardStyle::ReplaceableStyle);
         Ptr<RTSSkill> skill = hero && hero->Skill ? hero->Skill->GetFirstRTSSkill() : nullptr;
-        mNodeSkill->SetActive(skill.WasSet());
+        mNodeSkill->SetActive(skill != nullptr);
         if (skill) mNodeSkill->SetContext(skill, EnumPresenterStyle::BorderIconOnlyStyle);
     }
 
@@ -254,7 +254,7 @@ void RTSTroopsView::RefreshCrazyRobotView() {
     const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot(id);
     if (!robot && !id.empty()) return;
     mSprRobotAdd->SetActive(!robot);
-    mSprChange->SetActive(robot.WasSet());
+    mSprChange->SetActive(robot != nullptr);
     mLblRobotName->SetText(robot ? robot->Name() : "");
     robot ? mCrazyRobot3DView->ShowRobot(id) : mCrazyRobot3DView->Clear();
 }

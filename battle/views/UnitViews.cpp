@@ -14,7 +14,7 @@ template <class BAR>
 static Ref<BAR> FollowUnit(Ptr<Node> point) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     Ptr<UIViewLayer> views = battle ? battle->SceneContext.Layer<UIViewLayer>() : nullptr;
-    return views.WasSet() && views->HudView() ? views->HudView()->CreateHud<BAR>(point) : nullptr;
+    return views != nullptr && views->HudView() ? views->HudView()->CreateHud<BAR>(point) : nullptr;
 }
 
 // ---- attackers ----

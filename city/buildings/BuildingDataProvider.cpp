@@ -60,13 +60,13 @@ void BuildingDataProvider::RemoveBuilding(int32_t buildingKey) {
 
 Ref<BuildingModel> BuildingDataProvider::EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type) {
     Ref<BuildingModel>& model = AllBuildingModel[buildingKey];
-    if (!model.WasSet()) model = BuildingModelFactory::Create(type);
+    if (!model) model = BuildingModelFactory::Create(type);
     return model;
 }
 
 Ref<BuildingModel> BuildingDataProvider::EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type) {
     Ref<BuildingModel>& model = PackedBuildingModels[uuid];
-    if (!model.WasSet()) model = BuildingModelFactory::Create(type);
+    if (!model) model = BuildingModelFactory::Create(type);
     return model;
 }
 
@@ -85,8 +85,7 @@ void BuildingDataProvider::UpdateResBuildingRefreshTime(const std::string& uuid,
 }
 
 void BuildingDataProvider::UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime) {
-    if (Ptr<BuildingModel> model = TryGetModelWithUuid(uuid); model.WasSet())
-        model->EffectEndTimestamp = activeTime / 1000;
+    if (Ptr<BuildingModel> model = TryGetModelWithUuid(uuid)) model->EffectEndTimestamp = activeTime / 1000;
 }
 
 Ptr<BuildingModel> BuildingDataProvider::TryGetModelWithUuid(const std::string& uuid) const {
@@ -125,14 +124,14 @@ Ptr<BuildingModel> BuildingDataProvider::Highest(EnumBuildingType type, PosAttri
     for (const auto& [key, model] : AllBuildingModel) {
         if (model->Type != type || (mustBeUnboosted && model->IsEffectActive())) continue;
         if (posAttribute != PosAttribute::All && model->IsInside() != (posAttribute == PosAttribute::Inside)) continue;
-        if (!highest.WasSet() || model->Level > highest->Level) highest = model;
+        if (!highest || model->Level > highest->Level) highest = model;
     }
     return highest;
 }
 
 int32_t BuildingDataProvider::GetMaxLvOfBuildByType(EnumBuildingType type) const {
     Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
-    return highest.WasSet() ? highest->Level : 0;
+    return highest ? highest->Level : 0;
 }
 
 int32_t BuildingDataProvider::NumberOfValidBuilding(EnumBuildingType type) const {
@@ -149,7 +148,7 @@ int32_t BuildingDataProvider::NumberOfPackedBuilding(EnumBuildingType type) cons
 
 bool BuildingDataProvider::IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const {
     Ptr<BuildingModel> highest = getMaxLvBuildByType(type, PosAttribute::All);
-    return highest.WasSet() && highest->Level >= minLevel;
+    return highest && highest->Level >= minLevel;
 }
 
 int32_t BuildingDataProvider::SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const {
@@ -212,7 +211,7 @@ int32_t BuildingDataProvider::GetBuildFreeTime() const {
 
 BuildingDataProvider::NextUnlock BuildingDataProvider::GetBarracksNextUnlock(const BuildingModel& model) {
     NextUnlock next;
-    if (!model.Config.WasSet()) return next;
+    if (model.Config == nullptr) return next;
     for (const IntArray& entry : model.Config->Open_Arms) {
         const auto& levelAndArms = entry.mValueList;
         if (levelAndArms.size() != 2 || levelAndArms[0] <= model.Level || levelAndArms[0] >= next.Level) continue;
@@ -238,7 +237,7 @@ BuildingDataProvider::MovePower BuildingDataProvider::GetMovePower() const {
 int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
     Ptr<BuildingModel> campaign = getMaxLvBuildByType(EnumBuildingType::RTS_CLIMB, PosAttribute::All);
     int32_t slots = 1;
-    if (!campaign.WasSet() || !campaign->Config.WasSet()) return slots;
+    if (!campaign || campaign->Config == nullptr) return slots;
     for (std::string_view item : campaign->Config->Unlock_Item) {
         std::vector<int32_t> levelAndSlots = ParseNumbers(item, ',');
         if (levelAndSlots.size() < 2) continue;

@@ -45,13 +45,13 @@ bool BuildingLogic::IsOwn() const {
 }
 
 void BuildingLogic::Tick() {
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet() && buildings->IsInitialized())
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings != nullptr && buildings->IsInitialized())
         TriggerTickJobTick();
 }
 
 void BuildingLogic::TriggerTickJobTick() {
     StateMgr.Decide();
-    if (!model.WasSet()) return;
+    if (!model) return;
     hudStateChecker.OnTick();
     conditionChecker->OnTick();
 }
@@ -68,7 +68,7 @@ void BuildingLogic::OnDestoryRender() {
 
 void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     Huds.Clear(assetBundleUpdate && IsSelected());
-    if (model.WasSet()) {
+    if (model) {
         if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
         Huds.ShowHud(HomeBuildingHudType::Foot_Name);
         // In a city that he visits, his own level says nothing.
@@ -96,12 +96,12 @@ void BuildingLogic::RefreshHud() {
 
 bool BuildingLogic::IsSelected() const {
     Ptr<BuildingSystem> buildings = Systems().Building();
-    return buildings.WasSet() && buildings->InputMgr().SelectedBuilding().Raw() == this;
+    return buildings != nullptr && buildings->InputMgr().SelectedBuilding().Raw() == this;
 }
 
 void BuildingLogic::OnClick() {
     Ptr<BuildingSystem> buildings = Systems().Building();
-    if (Systems().Scene()->IsInVisitLayer() || !buildings.WasSet()) return;
+    if (Systems().Scene()->IsInVisitLayer() || buildings == nullptr) return;
     if (model && model->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
         return RTSJumper(EnumRTSJumperType::Newer).Goto();
     buildings->InputMgr().OnPickupEvent(this);
@@ -115,18 +115,18 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
     if (type == EnumBuildingInputType::Selected) {
         ShowMenu();
         if (inputType != type) return;  // a view has opened in place of a menu
-        if (BuildingRenderer().WasSet()) BuildingRenderer()->PlayFlicker();
+        if (BuildingRenderer() != nullptr) BuildingRenderer()->PlayFlicker();
         OnSelected.Invoke(this);
     } else if (type == EnumBuildingInputType::UnSelected) {
         HideMenu();
-        if (BuildingRenderer().WasSet()) BuildingRenderer()->StopFlicker();
+        if (BuildingRenderer() != nullptr) BuildingRenderer()->StopFlicker();
         OnUnSelected.Invoke(this);
         inputType = EnumBuildingInputType::Idle;
     }
 }
 
 bool BuildingLogic::MayBeSelected() {
-    if (model.WasSet() && !model->IsUnlock()) {
+    if (model && !model->IsUnlock()) {
         ToastOf("artsmonster_levels_open_desc5", model->UnlockLevel());
         return false;
     }

@@ -85,7 +85,7 @@ public:
     void ChangeInput(EnumBuildingInputType type);
     bool MayBeSelected();  // not a locked one, which says so, nor one whose bubble takes the tap
 
-    int32_t BuildingLevel() const override { return model.WasSet() ? model->Level : 1; }
+    int32_t BuildingLevel() const override { return model ? model->Level : 1; }
     void Tick() override;
     void OnClick() override;
 

@@ -91,7 +91,7 @@ int32_t PriorityOf(Type type) {
 
 std::string KeyOfEffect(int32_t effect) {
     auto line = Game_EffectConfig::GetDataById(effect);
-    return line.WasSet() ? std::string(line->Name) : "";
+    return line != nullptr ? std::string(line->Name) : "";
 }
 
 }  // namespace
@@ -100,16 +100,16 @@ bool BuildingTypeGroups::IsInGroup(EnumBuildingType buildingType, TGroup group) 
     return GroupsOf(buildingType) & group;
 }
 
-std::string IBuildDisplayModel::Name() const { return Config.WasSet() ? Lang::GetString(Config->Name) : ""; }
+std::string IBuildDisplayModel::Name() const { return Config ? Lang::GetString(Config->Name) : ""; }
 
 std::vector<std::string_view> IBuildDisplayModel::Unlocks() const {
-    return Config.WasSet() ? Config->GetUnlockItemsByLevel(Type, Level) : std::vector<std::string_view>();
+    return Config ? Config->GetUnlockItemsByLevel(Type, Level) : std::vector<std::string_view>();
 }
 
 DefaultDisplayModel::DefaultDisplayModel(EnumBuildingType type) : IBuildDisplayModel(type) {
     Level = 1;
     Config = BuildingConfig::GetDataById(static_cast<int32_t>(type));
-    if (!Config.WasSet()) return;
+    if (!Config) return;
     WoodNeed = Config->Wood;
     StoneNeed = Config->Stone;
     IronNeed = Config->Iron;
@@ -120,7 +120,7 @@ DefaultDisplayModel::DefaultDisplayModel(EnumBuildingType type) : IBuildDisplayM
 }
 
 std::vector<std::string_view> DefaultDisplayModel::Unlocks() const {
-    return Config.WasSet() ? Config->GetUnlockItemsByLevel(Type, 0) : std::vector<std::string_view>();
+    return Config ? Config->GetUnlockItemsByLevel(Type, 0) : std::vector<std::string_view>();
 }
 
 void BuildingModel::ParseData(const SFSObject& data) {
@@ -282,14 +282,14 @@ PosModel::PosModel(const PositionConfigLine& line)
         state = EnumPosState::UnBuy;
     } else if (line.Unlock > 0) {
         state = EnumPosState::Opened;
-    } else if (auto unlock = Position_UnlockConfig::GetDataByPositionItemId(ItemId); unlock.WasSet()) {
+    } else if (auto unlock = Position_UnlockConfig::GetDataByPositionItemId(ItemId); unlock != nullptr) {
         if (unlock->Unlock > 0) state = EnumPosState::Opened;
         requiredBaseLevel = unlock->Lv;
     }
 }
 
 EnumPosState PosModel::State() const {
-    if (Ptr<SceneSystem> scene = Systems().Scene(); scene.WasSet() && scene->IsInVisitLayer())
+    if (Ptr<SceneSystem> scene = Systems().Scene(); scene != nullptr && scene->IsInVisitLayer())
         return EnumPosState::Locked;
     if (state == EnumPosState::Opened || state == EnumPosState::UnBuy) return state;
     return Systems().Building()->BaseLevel() >= requiredBaseLevel ? EnumPosState::Unopened : EnumPosState::Locked;

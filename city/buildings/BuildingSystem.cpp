@@ -38,7 +38,7 @@ BuildingSystem::~BuildingSystem() = default;
 void BuildingSystem::OnLoaded() {
     reactions->RegisterLevelUpHandle(BaseLevelUpHandlers::AirPlaneActivation, 12);
     Ptr<SceneSystem> scene = Manager().Scene();
-    if (!scene.WasSet()) return;
+    if (scene == nullptr) return;
     scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &BuildingSystem::OnHomeLeft});
     scene->AddSceneStateAction(SceneType::Home, SceneStateType::PreEnter, {this, &BuildingSystem::BringToFront});
 }

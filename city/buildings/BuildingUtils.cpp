@@ -126,7 +126,7 @@ AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(in
 }
 
 bool BuildingUtils::IsShowSkin_MainBuildHome(int32_t, int32_t skinId) {
-    return skinId >= 1 && skinId != plainSkinId && IndividuationConfig::GetDataById(skinId).WasSet();
+    return skinId >= 1 && skinId != plainSkinId && IndividuationConfig::GetDataById(skinId) != nullptr;
 }
 
 AssetBundleCacheContext BuildingUtils::GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId) {
@@ -188,7 +188,7 @@ int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
         case EnumBuildingType::AIRPORT_TERMINAL: return toldFor(EnumUnlockType::FJSD);
         case EnumBuildingType::MODEL_TABLE: return toldFor(EnumUnlockType::GZZX);
         case EnumBuildingType::HeroPlace: return toldFor(EnumUnlockType::ZONGBU);
-        case EnumBuildingType::BATTLE_FLAG: return model.Config.WasSet() ? model.Config->UnlockBaseLevel() : 0;
+        case EnumBuildingType::BATTLE_FLAG: return model.Config != nullptr ? model.Config->UnlockBaseLevel() : 0;
         case EnumBuildingType::SAND_ARENA:
             return player ? player->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS) : 0;
         case EnumBuildingType::FlyFish: return city.ProduceBluePrintCtrl.MainCityUnlockLv();
@@ -226,7 +226,7 @@ std::vector<int32_t> BuildingUtils::GetBoostItemIdByBuildingType(EnumBuildingTyp
 }
 
 int32_t BuildingUtils::GetBuildingPower(const BuildingModel& model) {
-    const bool isListed = model.Config.WasSet() && model.Level >= 1 && model.Level <= std::ssize(model.Config->Power);
+    const bool isListed = model.Config != nullptr && model.Level >= 1 && model.Level <= std::ssize(model.Config->Power);
     return isListed ? model.Config->Power[model.Level - 1] : 0;
 }
 

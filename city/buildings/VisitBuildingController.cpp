@@ -48,7 +48,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
     birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
     reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
-    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player.WasSet())
+    if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player != nullptr)
         player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);

@@ -63,13 +63,12 @@ bool ArmyController::ParsePushInit(const SFSObject& data) {
 void ArmyController::Fill(const SFSArray& troops) {
     for (const SFSValue& each : troops) {
         const SFSObject troop = each.As<SFSObject>();
-        if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id")); model.WasSet())
-            model->ParseFrom(troop);
+        if (Ptr<ArmyModel> model = GetArmyModelById(troop.EnsureGetUtfString("id"))) model->ParseFrom(troop);
     }
 }
 
 Ptr<ArmyModel> ArmyController::EnsureGetArmyModel(const std::string& armyId) {
-    if (Ptr<ArmyModel> known = GetArmyModelById(armyId); known.WasSet()) return known;
+    if (Ptr<ArmyModel> known = GetArmyModelById(armyId)) return known;
     const std::optional<int32_t> id = ParseNumber<int32_t>(armyId);
     if (!id) Log::Error("int parse error: {0}", armyId);
     auto row = ArmsConfig::GetDataById(id.value_or(0));
@@ -143,13 +142,13 @@ ArmyController::Recipe ArmyController::GetTrainSkillGoodCount(const std::string&
 void ArmyController::HandleArmyFreeAndMarchCountChanged(const std::string& armyId, int32_t freeCount,
                                                         int32_t marchCount) {
     Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
-    if (!model.WasSet()) return;
+    if (!model) return;
     model->UpdateCount(freeCount);
     model->March = marchCount;
 }
 
 void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
-    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet()) model->UpdateCount(count);
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId)) model->UpdateCount(count);
 }
 
 void ArmyController::UpdateArmyCount(const SFSArray& troops) {
@@ -160,8 +159,7 @@ void ArmyController::UpdateArmyCount(const SFSArray& troops) {
 }
 
 void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {
-    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId); model.WasSet())
-        model->UpdateCount(model->Free.Value() + addCount);
+    if (Ptr<ArmyModel> model = EnsureGetArmyModel(armyId)) model->UpdateCount(model->Free.Value() + addCount);
 }
 
 bool ArmyController::CommitMarchTroops(const std::string& id, int32_t count) {

@@ -25,7 +25,7 @@ void Animated::AdvanceAll() {
     double now = Clock::GameTime();
     for (size_t i = 0, count = running->all.size(); i < count; ++i) {
         Ref<Animated> each = running->all[i];
-        if (!each.WasSet()) continue;
+        if (each == nullptr) continue;
         double passed = now - std::exchange(each->last, now);
         Guard("an animation", [&] { each->Advance(passed); });
     }

@@ -3,7 +3,7 @@
 #include "engine/sound/AudioSource.h"
 
 bool TimelineTrack::IsAudio() const {
-    return std::any_of(Parts.begin(), Parts.end(), [](const TimelinePart& part) { return part.Sound.WasSet(); });
+    return std::any_of(Parts.begin(), Parts.end(), [](const TimelinePart& part) { return part.Sound != nullptr; });
 }
 
 void TimelinePlayer::ListFields(Fields& f) {

@@ -27,7 +27,7 @@ Tween::Tween(Ptr<Counted> target, double seconds, Ease ease)
       duration(Micros(std::max(seconds, 0.0))),
       last(Clock::GameTime()),
       ease(ease),
-      hadTarget(target.WasSet()) {}
+      hadTarget(target != nullptr) {}
 
 void Tween::Launch(Ref<Tween> tween) { runningTweens->push_back(std::move(tween)); }
 
@@ -99,7 +99,7 @@ void Tween::Play() {
 }
 
 void Tween::KillAll(Ptr<Counted> target) {
-    if (!target.WasSet()) return;
+    if (target == nullptr) return;
     for (const Ref<Tween>& tween : std::vector(*runningTweens))
         if (!tween->inSequence && tween->Has(target.Raw())) tween->Kill();
 }
@@ -121,7 +121,7 @@ Ptr<Tween> Tween::SetLoops(int runs, bool back) {
 }
 Ptr<Tween> Tween::EndWith(Ptr<Counted> newTarget) {
     target = newTarget.Raw();
-    hadTarget = newTarget.WasSet();
+    hadTarget = newTarget != nullptr;
     return this;
 }
 Ptr<Tween> Tween::OnStart(Callback<> call) {
@@ -324,7 +324,7 @@ Ptr<TweenSequence> TweenSequence::Append(Ptr<Tween> tween) { return Insert(durat
 Ptr<TweenSequence> TweenSequence::Join(Ptr<Tween> tween) { return Insert(lastStart, tween); }
 
 Ptr<TweenSequence> TweenSequence::Insert(double at, Ptr<Tween> tween) {
-    if (!tween.WasSet()) return this;
+    if (tween == nullptr) return this;
     tween->inSequence = true;
     lastStart = Micros(std::max(at, 0.0));
     auto after = std::upper_bound(parts.begin(), parts.end(), lastStart,

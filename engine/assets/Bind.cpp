@@ -35,7 +35,7 @@ public:
     // outlived its template grows alone.
     static Ptr<Node> ModelOf(Node& node) {
         if (node.growth != Node::Growth::None) return &node;
-        if (!node.model.WasSet()) return nullptr;
+        if (node.model == nullptr) return nullptr;
         if (node.model) return node.model;
         node.growth = Node::Growth::Drawn;
         return &node;
@@ -52,7 +52,7 @@ public:
         bool fresh = false;
         for (Path path(wanted); path.Next(name);) {
             Ptr<Node> child = at->Find(name);
-            fresh = !child.WasSet();
+            fresh = child == nullptr;
             if (fresh) Spread(*at);
             if (fresh) child = GrowChild(*at, name, path.rest.empty());
             at = child.Raw();
@@ -98,7 +98,7 @@ public:
         node.SetAnchoredPosition(model.AnchoredPosition());
         node.SetSizeDelta(model.SizeDelta());
         for (const Ref<Node>& child : model.children)
-            if (Ptr<Node> same = node.Find(child->name); same.WasSet()) TakePlaces(*same, *child);
+            if (Ptr<Node> same = node.Find(child->name); same != nullptr) TakePlaces(*same, *child);
     }
 
     static Ptr<Node> GrowChild(Node& parent, const std::string& name, bool isLast) {
@@ -117,7 +117,8 @@ public:
         if (size.x > control.Size().x / 3) {
             node.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
             node.SetAnchoredPosition({});
-            if (Ptr<Node> label = control.Find("Text"); label.WasSet() && label.Raw() != &node) label->SetActive(false);
+            if (Ptr<Node> label = control.Find("Text"); label != nullptr && label.Raw() != &node)
+                label->SetActive(false);
             return;
         }
         float right = size.x / 2;
@@ -208,7 +209,7 @@ public:
         for (Path path(wanted); path.Next(name);) {
             from = from->Find(name).Raw();
             Ptr<Node> child = at->Find(name);
-            at = child.WasSet() ? child.Raw() : from->Clone(at, &name).Raw();
+            at = child != nullptr ? child.Raw() : from->Clone(at, &name).Raw();
             FillAs(*at, *from);
         }
         if (Has(*at, part)) return at;
@@ -224,9 +225,9 @@ public:
 Ptr<Node> BindNode(Ptr<Node> root, std::string_view path, const BoundPart& part) {
     if (!root) return nullptr;
     Ptr<Node> found = path.empty() ? root : root->Find(path);
-    if (found.WasSet() && Has(*found, part)) return found;
+    if (found != nullptr && Has(*found, part)) return found;
     Ptr<Node> model = TemplateGrowth::ModelOf(*root);
-    if (!model.WasSet()) return found;
+    if (model == nullptr) return found;
     Ptr<Node> grown = TemplateGrowth::GrowPath(*model, path, part);
     return model == root ? grown : TemplateGrowth::Follow(*root, *model, path, part);
 }
@@ -235,7 +236,7 @@ std::vector<Ref<Node>> BindNodes(Ptr<Node> root, std::string_view path, size_t c
     if (!root) return {};
     std::vector<Ref<Node>> found = root->FindAll(path);
     Ptr<Node> model = TemplateGrowth::ModelOf(*root);
-    if (found.size() >= count || !model.WasSet()) return found;
+    if (found.size() >= count || model == nullptr) return found;
 
     size_t slash = path.rfind('/');
     std::string name(slash == path.npos ? path : path.substr(slash + 1));
@@ -260,11 +261,11 @@ void GrowSize(Ptr<Component> control, Vector2 size) {
 }
 
 void LetGrow(Ptr<Node> tree) { TemplateGrowth::Open(*tree); }
-bool MayGrow(Ptr<Node> tree) { return TemplateGrowth::ModelOf(*tree).WasSet(); }
+bool MayGrow(Ptr<Node> tree) { return TemplateGrowth::ModelOf(*tree) != nullptr; }
 
 bool PlaceAsRow(Ptr<Node> row, float width) {
     Ptr<Node> model = TemplateGrowth::ModelOf(*row);
-    if (!model.WasSet()) return false;
+    if (model == nullptr) return false;
     model->SetAnchors({0.5f, 1}, {0.5f, 1});
     return TemplateGrowth::PlaceInLines(*model, width) && model != row;
 }

@@ -24,7 +24,7 @@ BoundPart BoundPartOf() {
     if constexpr (std::is_same_v<T, Node>)
         return {};
     else
-        return {&ComponentTypeOf<T>(), [](const Node& node) { return node.Get<T>().WasSet(); }};
+        return {&ComponentTypeOf<T>(), [](const Node& node) { return node.Get<T>() != nullptr; }};
 }
 Ptr<Node> BindNode(Ptr<Node> root, std::string_view path, const BoundPart& part);
 std::vector<Ref<Node>> BindNodes(Ptr<Node> root, std::string_view path, size_t count, const BoundPart& part);
@@ -36,7 +36,7 @@ Ptr<T> Bind(Ptr<Node> root, std::string_view path) {
     if constexpr (std::is_same_v<T, Node>)
         return node;
     else
-        return node.WasSet() ? node->Get<T>() : nullptr;
+        return node != nullptr ? node->Get<T>() : nullptr;
 }
 
 // All children of the path's last name, in order. An open tree grows as many as it lacks.
@@ -44,7 +44,7 @@ template <class T>
 std::vector<Ref<T>> BindAll(Ptr<Node> root, std::string_view path, size_t count) {
     std::vector<Ref<T>> parts;
     for (const Ref<Node>& node : BindNodes(root, path, count, BoundPartOf<T>()))
-        if (Ptr<T> part = Bind<T>(node, ""); part.WasSet()) parts.push_back(part);
+        if (Ptr<T> part = Bind<T>(node, ""); part != nullptr) parts.push_back(part);
     return parts;
 }
 

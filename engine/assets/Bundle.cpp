@@ -72,7 +72,7 @@ std::vector<std::string> Bundle::AssetNames() const {
 }
 
 Ref<Asset> Bundle::LoadEntry(Entry& entry) {
-    if (entry.asset.WasSet() || entry.failed) return entry.asset;
+    if (entry.asset != nullptr || entry.failed) return entry.asset;
     entry.failed = !Guard("loading " + entry.name + " from " + name, [&] { entry.asset = MakeAsset(entry); });
     if (entry.failed) entry.asset = nullptr;
     return entry.asset;
@@ -90,7 +90,7 @@ Ref<Asset> Bundle::MakeAsset(Entry& entry) {
     if (entry.bytesLength) asset->ReadPacked(std::string_view(data).substr(entry.fieldsLength));
     ByteReader fields(std::string_view(data).substr(0, entry.fieldsLength));
     auto refer = [this](const PackedReference& to, const FieldType& type, void* member) { Refer(to, type, member); };
-    if (Ptr<Template> made = Cast<Template>(asset); made.WasSet())
+    if (Ptr<Template> made = Cast<Template>(asset); made != nullptr)
         made->SetTree(UnpackTree(names, refer, fields));
     else
         FieldUnpacker(names, refer).Unpack(FieldList(*asset), fields);
@@ -148,7 +148,7 @@ std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& 
         Asset& asset = *each.asset;
         const AssetType* type = AssetTypes::Find(TypeName(typeid(asset)));
         ByteWriter fields;
-        if (Ptr<Template> made = Cast<Template>(each.asset); made.WasSet())
+        if (Ptr<Template> made = Cast<Template>(each.asset); made != nullptr)
             PackTree(made->Tree(), names, refer, fields);
         else
             FieldPacker(names, refer).Pack(FieldList(asset), FieldList(*type->make()), fields);

@@ -24,7 +24,7 @@ public:
     Ref<T> Load(std::string_view assetName) {
         for (Entry& entry : entries)
             if (SameIgnoringCase(entry.name, assetName))
-                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset.WasSet()) return asset;
+                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset != nullptr) return asset;
         return nullptr;
     }
     // All of a class that were made from the file of this name: the sprites of a picture.
@@ -33,7 +33,7 @@ public:
         std::vector<Ref<T>> parts;
         for (Entry& entry : entries)
             if (entry.file == fileName)
-                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset.WasSet()) parts.push_back(asset);
+                if (Ptr<T> asset = Cast<T>(LoadEntry(entry)); asset != nullptr) parts.push_back(asset);
         return parts;
     }
 

@@ -96,7 +96,7 @@ private:
     void Unpack(Ptr<Node> parent, int depth) {
         if (depth > mostDepth) throw BytesError("a tree that is too deep");
         std::string name(from.Text());
-        Ref<Node> node = parent.WasSet() ? Node::Create(std::move(name), parent) : Make<Node>(std::move(name));
+        Ref<Node> node = parent != nullptr ? Node::Create(std::move(name), parent) : Make<Node>(std::move(name));
         if (!root) root = node;
         nodes.push_back(node.Raw());
         uint8_t flags = from.Read<uint8_t>();

@@ -76,7 +76,7 @@ cell  {"size": [640, 100]}
     EXPECT_EQ(caption->next, top.Raw());
     EXPECT_FALSE(top->IsEnabled());
     EXPECT_EQ(top->target, cell);
-    EXPECT_FALSE(Bind<Caption>(cell, "Top/missing").WasSet());
+    EXPECT_TRUE(Bind<Caption>(cell, "Top/missing") == nullptr);
 }
 
 TEST_F(TemplateTest, EveryMistakeIsToldWithItsLine) {
@@ -153,7 +153,7 @@ TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {
 )");
     Ref<Node> canvas = Node::CreateRect("canvas", nullptr, {640, 1136});
     Ref<Node> view = open->Clone(canvas);
-    EXPECT_FALSE(view->Find("Top/mTitle").WasSet());
+    EXPECT_TRUE(view->Find("Top/mTitle") == nullptr);
     Ptr<Caption> title = Bind<Caption>(view, "Top/mTitle"), hidden = Bind<Caption>(view, "Hidden");
     Ptr<Knob> knob = Bind<Knob>(view, "Bottom/mBtn");
     EXPECT_EQ(title, Bind<Caption>(view, "Top/mTitle"));
@@ -167,12 +167,12 @@ TEST_F(TemplateTest, AnOpenTreeGrowsWhatIsBoundAndNothingElse) {
 
     // The template has grown, so a second view has it all, and an inner part cloned by itself grows on.
     Ref<Node> second = open->Clone(canvas);
-    EXPECT_TRUE(second->Find("Bottom/mBtn/Caption").WasSet());
+    EXPECT_TRUE(second->Find("Bottom/mBtn/Caption") != nullptr);
     EXPECT_EQ(second->FindAll("List/cell").size(), 3u);
     Ref<Node> cell = second->Find("List/cell")->Clone(canvas);
-    EXPECT_TRUE(Bind<Knob>(cell, "mBuy").WasSet());
-    EXPECT_FALSE(second->Find("List/cell/mBuy").WasSet());
-    EXPECT_TRUE(open->Clone()->Find("List/cell/mBuy").WasSet());
+    EXPECT_TRUE(Bind<Knob>(cell, "mBuy") != nullptr);
+    EXPECT_TRUE(second->Find("List/cell/mBuy") == nullptr);
+    EXPECT_TRUE(open->Clone()->Find("List/cell/mBuy") != nullptr);
 }
 
 }  // namespace

@@ -120,9 +120,9 @@ private:
 
     // Whatever of that name the field takes: a node, its first fitting component, an asset.
     bool SetReference(const std::string& text, const FieldType& type, void* field, Ptr<Node> from) {
-        for (; from.WasSet(); from = from->Parent()) {
+        for (; from != nullptr; from = from->Parent()) {
             Ptr<Node> node = text == "." ? Ptr<Node>(root) : from->Find(text);
-            if (!node.WasSet()) continue;
+            if (node == nullptr) continue;
             if (type.setReference(field, node.Raw())) return true;
             for (const Ref<Component>& component : node->Components())
                 if (type.setReference(field, component.Raw())) return true;

@@ -2,9 +2,10 @@
 // Shared objects. Make<T>(...) creates one, Ref<T> owns it, Ptr<T> points to it without owning.
 //
 // "Is it there", "is it alive" and "is it the same" are three questions:
-//   ref.WasSet()   it points somewhere, even to a destroyed object
-//   if (ref)       it points to an object that lives
-//   a == b         they point to the same object, alive or not
+//   ref != nullptr   it points somewhere, even to a destroyed object
+//   if (ref)         it points to an object that lives
+//   a == b           they point to the same object, alive or not
+// Only nodes, components, assets and views are destroyed while somebody holds them: for all else the first two are one.
 // `->` on none throws NoneError, so a bad message ends its handler and not the program. On a destroyed object `->`
 // still reaches the object, which answers neutrally; its memory is freed with the last Ref.
 
@@ -122,7 +123,6 @@ public:
     }
 
     explicit operator bool() const { return counter && counter->IsAlive(); }
-    bool WasSet() const { return object != nullptr; }
     T* operator->() const { return object ? object : (ThrowNone(__PRETTY_FUNCTION__), object); }
     T& operator*() const { return *operator->(); }
     T* Raw() const { return object; }
@@ -178,7 +178,6 @@ public:
         } else
             return object != nullptr;
     }
-    bool WasSet() const { return object != nullptr; }
     T* operator->() const { return object ? object : (ThrowNone(__PRETTY_FUNCTION__), object); }
     T& operator*() const { return *operator->(); }
     T* Raw() const { return object; }

@@ -61,7 +61,7 @@ void Renderer::Present() { Device().Present(); }
 DeviceTexture* Renderer::Uploaded(Texture& texture, bool grey) {
     DrawDevice& device = Device();
     const Rect whole{0, 0, texture.Size().x, texture.Size().y};
-    const bool isTarget = Cast<RenderTexture>(&texture).WasSet();
+    const bool isTarget = Cast<RenderTexture>(&texture) != nullptr;
     const auto newCopy = [&](bool isDrawnInto) {
         // None when the device refuses it: then it is missing on the screen, after one line in the log.
         auto copy = device.NewTexture(texture.width, texture.height, texture.Smooth, isDrawnInto);

@@ -146,7 +146,7 @@ const FieldType& FieldTypeOf() {
             t.setReference = [](void* field, Counted* object) {
                 Ptr<Target> cast = object ? dynamic_cast<Target*>(object) : nullptr;
                 *static_cast<T*>(field) = cast;
-                return !object || cast.WasSet();
+                return !object || cast != nullptr;
             };
             t.target = [] { return &typeid(Target); };
         } else if constexpr (IsListenerList<T>) {

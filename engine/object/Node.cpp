@@ -44,7 +44,7 @@ void Node::Enter(Node* newParent, size_t index) {
 }
 
 void Node::SetParent(Ptr<Node> newParent, bool keepWorldPlace) {
-    if (!IsAlive() || dying || (newParent.WasSet() && newParent->IsUnder(this))) return;
+    if (!IsAlive() || dying || (newParent != nullptr && newParent->IsUnder(this))) return;
     Vector3 place, size;
     Quaternion turn;
     if (keepWorldPlace) {
@@ -126,7 +126,7 @@ Ptr<Node> Node::Find(std::string_view path) const {
     for (const Ref<Node>& child : children) {
         if (child->dying || child->name != first) continue;
         if (slash == std::string_view::npos) return child;
-        if (Ptr<Node> found = child->Find(path.substr(slash + 1)); found.WasSet()) return found;
+        if (Ptr<Node> found = child->Find(path.substr(slash + 1)); found != nullptr) return found;
     }
     return nullptr;
 }
@@ -149,7 +149,7 @@ Ptr<Node> Node::FindDeep(std::string_view childName) {
     if (name == childName) return this;
     for (const Ref<Node>& child : children)
         if (!child->dying)
-            if (Ptr<Node> found = child->FindDeep(childName); found.WasSet()) return found;
+            if (Ptr<Node> found = child->FindDeep(childName); found != nullptr) return found;
     return nullptr;
 }
 

@@ -70,7 +70,7 @@ public:
     template <class T>
     Ptr<T> GetOrAdd() {
         Ptr<T> found = Get<T>();
-        return found.WasSet() ? found : Add<T>();
+        return found != nullptr ? found : Add<T>();
     }
     template <class T>
     std::vector<Ref<T>> GetAll() const;
@@ -212,17 +212,17 @@ template <class T>
 std::vector<Ref<T>> Node::GetAll() const {
     std::vector<Ref<T>> found;
     for (const Ref<Component>& each : components)
-        if (Ptr<T> match = Cast<T>(each); match.WasSet()) found.push_back(match);
+        if (Ptr<T> match = Cast<T>(each); match != nullptr) found.push_back(match);
     return found;
 }
 
 template <class T>
 Ptr<T> Node::GetBelow(bool inactiveToo) const {
     if (!inactiveToo && !activeInTree) return nullptr;
-    if (Ptr<T> found = Get<T>(); found.WasSet()) return found;
+    if (Ptr<T> found = Get<T>(); found != nullptr) return found;
     for (const Ref<Node>& child : children)
         if (!child->dying)
-            if (Ptr<T> found = child->GetBelow<T>(inactiveToo); found.WasSet()) return found;
+            if (Ptr<T> found = child->GetBelow<T>(inactiveToo); found != nullptr) return found;
     return nullptr;
 }
 
@@ -240,6 +240,6 @@ std::vector<Ref<T>> Node::GetAllBelow(bool inactiveToo) const {
 template <class T>
 Ptr<T> Node::GetAbove() const {
     for (const Node* each = this; each; each = each->parent)
-        if (Ptr<T> found = each->Get<T>(); found.WasSet()) return found;
+        if (Ptr<T> found = each->Get<T>(); found != nullptr) return found;
     return nullptr;
 }

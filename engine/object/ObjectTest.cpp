@@ -67,9 +67,9 @@ TEST_F(ObjectTest, WhatIsDestroyedIsGoneAtOnceAndAnswersNeutrally) {
     Frame();
     EXPECT_FALSE(node);
     EXPECT_FALSE(label);
-    EXPECT_TRUE(label.WasSet());
+    EXPECT_TRUE(label != nullptr);
     EXPECT_EQ(parent->ChildCount(), 0u);
-    EXPECT_FALSE(parent->Find("node").WasSet());
+    EXPECT_TRUE(parent->Find("node") == nullptr);
     EXPECT_EQ(label->GetNode()->Name(), "node");
     label->GetNode()->SetActive(true);
     Destroy(node);
@@ -141,10 +141,10 @@ TEST_F(ObjectTest, SearchesSeeTheTreeInOrder) {
     EXPECT_EQ(root->Find("b/x")->Parent(), root->Child(1));
     EXPECT_EQ(root->FindAll("b").size(), 2u);
     EXPECT_EQ(root->FindDeep("x")->Parent()->Name(), "a");
-    EXPECT_FALSE(root->Find("c/x").WasSet());
-    EXPECT_TRUE(Stage::Find("b/x").WasSet());
+    EXPECT_TRUE(root->Find("c/x") == nullptr);
+    EXPECT_TRUE(Stage::Find("b/x") != nullptr);
     root->SetActive(false);
-    EXPECT_FALSE(Stage::Find("root").WasSet());
+    EXPECT_TRUE(Stage::Find("root") == nullptr);
     root->Child(2)->SetSiblingIndex(0);
     EXPECT_EQ(root->Child(1)->Name(), "a");
     EXPECT_EQ(root->Child(0)->Find("x")->Path(root), "b/x");

@@ -102,8 +102,8 @@ template <class Match>
 Ptr<Node> Stage::State::FirstActive(const std::vector<Ref<Node>>& nodes, Match&& match) {
     for (const Ref<Node>& node : nodes) {
         if (node->dying || !node->activeInTree) continue;
-        if (Ptr<Node> found = match(*node); found.WasSet()) return found;
-        if (Ptr<Node> found = FirstActive(node->children, match); found.WasSet()) return found;
+        if (Ptr<Node> found = match(*node); found != nullptr) return found;
+        if (Ptr<Node> found = FirstActive(node->children, match); found != nullptr) return found;
     }
     return nullptr;
 }
@@ -114,7 +114,7 @@ Ptr<Node> Stage::Find(std::string_view path) {
         if (node.Name() != path.substr(0, slash)) return nullptr;
         if (slash == path.npos) return &node;
         Ptr<Node> found = node.Find(path.substr(slash + 1));
-        return found.WasSet() && found->IsActiveInTree() ? found : nullptr;
+        return found != nullptr && found->IsActiveInTree() ? found : nullptr;
     });
 }
 

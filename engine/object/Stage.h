@@ -18,7 +18,7 @@ public:
     template <class T>
     static Ptr<T> FindComponent() {
         for (const Ref<Node>& root : Roots())
-            if (Ptr<T> found = root->GetBelow<T>(); found.WasSet()) return found;
+            if (Ptr<T> found = root->GetBelow<T>(); found != nullptr) return found;
         return nullptr;
     }
 

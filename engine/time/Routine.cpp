@@ -134,7 +134,7 @@ Routine::~Routine() {
 
 const Routine& Routine::Start(Ptr<Counted> owner) const {
     if (!state || state->status != Status::Cold) return *this;
-    if (owner.WasSet()) {
+    if (owner != nullptr) {
         state->owner = Ref<Counted>(owner);
         state->owned = true;
     }

@@ -49,14 +49,14 @@ Canvas::~Canvas() = default;
 // ---- settings ----
 
 Ptr<Canvas> Canvas::Of(Ptr<Node> node) {
-    for (; node.WasSet(); node = node->Parent())
+    for (; node != nullptr; node = node->Parent())
         if (Canvas* canvas = PartOn<Canvas>(*node)) return canvas;
     return nullptr;
 }
 
 Ptr<Canvas> Canvas::Root() {
     Canvas* root = this;
-    for (Ptr<Node> node = GetNode(); node.WasSet(); node = node->Parent())
+    for (Ptr<Node> node = GetNode(); node != nullptr; node = node->Parent())
         if (Canvas* canvas = PartOn<Canvas>(*node)) root = canvas;
     return root;
 }
@@ -79,7 +79,7 @@ void Canvas::SetUnits(Vector2 newUnits) {
 }
 
 int Canvas::SortNumber() {
-    for (Ptr<Node> node = GetNode(); node.WasSet(); node = node->Parent())
+    for (Ptr<Node> node = GetNode(); node != nullptr; node = node->Parent())
         if (Canvas* canvas = PartOn<Canvas>(*node); canvas && (canvas->ownSort || canvas->Root().Raw() == canvas))
             return canvas->sortNumber;
     return sortNumber;
@@ -216,8 +216,8 @@ std::vector<Canvas*> Canvas::InOrder() {
 }
 
 bool Canvas::LocalPoint(Ptr<Node> node, Vector2 screenPoint, Vector2& point) {
-    Ptr<Canvas> canvas = node.WasSet() ? Of(node) : nullptr;
-    if (!canvas.WasSet()) return false;
+    Ptr<Canvas> canvas = node != nullptr ? Of(node) : nullptr;
+    if (canvas == nullptr) return false;
     Ptr<Canvas> root = canvas->Root();
     return PointOnPlane(root->WorldToPixels() * node->ToWorld(), root->FromTop(screenPoint), point);
 }
@@ -314,7 +314,7 @@ void AlphaGroup::SetTakesHits(bool takes) {
 void AlphaGroup::OnAnimated() { Canvas::MarkStale(GetNode()); }
 
 bool AlphaGroup::IsInteractable(Ptr<Node> node) {
-    for (; node.WasSet(); node = node->Parent())
+    for (; node != nullptr; node = node->Parent())
         if (AlphaGroup* group = PartOn<AlphaGroup>(*node); group && !group->interactable) return false;
     return true;
 }

@@ -105,7 +105,7 @@ void EventSystem::Handle(const Touch& touch) {
 void EventSystem::Begin(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.Hit = HitAt(event.Position);
-    pointer.overUi = event.Hit.WasSet();
+    pointer.overUi = event.Hit != nullptr;
     Ref<Node> hit = event.Hit;
     event.Dragged = FindTaker<TakesDrag>(hit);
     if (PressMemory::Counts(event.Position)) {
@@ -118,7 +118,7 @@ void EventSystem::Begin(Pointer& pointer) {
     }
     Hover(pointer, hit);
     if (event.Pressed) Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerDown(&event); });
-    if (!event.Pressed.WasSet()) event.Pressed = pointer.clickTarget;
+    if (event.Pressed == nullptr) event.Pressed = pointer.clickTarget;
     if (event.Dragged) Send<TakesDrag>(event.Dragged, [&](TakesDrag& taker) { taker.OnDragPossible(&event); });
 }
 
@@ -126,7 +126,7 @@ void EventSystem::Move(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.Hit = HitAt(event.Position);
     if (!event.Dragging && event.Dragged && Distance(event.Position, event.PressPosition) >= DragThreshold()) {
-        if (!event.Pressed.WasSet()) PressLate(event);
+        if (event.Pressed == nullptr) PressLate(event);
         event.Dragging = true;
         if (event.Dragged != event.Pressed) {
             Ref<Node> pressed = std::exchange(event.Pressed, nullptr);
@@ -169,7 +169,7 @@ void EventSystem::RunMouse() {
     if (position != mouse.event.Position || !pointers.empty()) {
         mouse.event.Position = position;
         mouse.event.Hit = pointers.empty() ? HitAt(position) : Ref<Node>();
-        mouse.overUi = mouse.event.Hit.WasSet();
+        mouse.overUi = mouse.event.Hit != nullptr;
         Hover(mouse, mouse.event.Hit);
     }
     if (Vector2 wheel = Input::WheelMovement(); wheel != Vector2()) {

@@ -233,7 +233,7 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
 }
 
 void Graphic::Draw() const {
-    bool textureIsGone = texture.WasSet() && !texture;
+    bool textureIsGone = texture != nullptr && !texture;
     if (!textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
 }
 

@@ -210,7 +210,9 @@ void RawImage::SetNativeSize() {
     GetNode()->SetSize(texture->Size() * part.Size());
 }
 
-Ptr<Texture> RawImage::MainTexture() const { return texture.WasSet() ? Ptr<Texture>(texture) : Graphic::MainTexture(); }
+Ptr<Texture> RawImage::MainTexture() const {
+    return texture != nullptr ? Ptr<Texture>(texture) : Graphic::MainTexture();
+}
 
 void RawImage::OnPopulateMesh(MeshBuilder& mesh) {
     mesh.AddQuad(AdjustedRect(), {part.x, part.y, part.XMax(), part.YMax()}, GetColor());

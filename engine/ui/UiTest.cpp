@@ -136,7 +136,7 @@ struct DrawnUiTest : UiTest {
         canvas->UpdateAll();
     }
     Ref<Image> Picture(Vector2 place, Vector2 size, Ptr<Sprite> sprite, Ptr<Node> parent = nullptr) {
-        Ref<Node> node = Node::CreateRect("image", parent.WasSet() ? parent : Ptr<Node>(root), size);
+        Ref<Node> node = Node::CreateRect("image", parent != nullptr ? parent : Ptr<Node>(root), size);
         node->SetAnchoredPosition(place);
         Ref<Image> image = node->Add<Image>();
         image->SetSprite(sprite);

@@ -81,7 +81,7 @@ TEST_F(WorldTest, TheNearerThingHidesTheFartherAndTakesTheTap) {
                 for (Vector2 beside : {Vector2{-1, -1}, Vector2{-1, 1}, Vector2{1, -1}, Vector2{1, 1}})
                     onEdge |= hit != hitAt(x + 0.5f + beside.x, y + 0.5f + beside.y);
                 if (onEdge) continue;
-                hits += hit.WasSet();
+                hits += hit != nullptr;
                 Color seen = camera->Target->Pixel(x, y);
                 EXPECT_EQ(hit == near->GetNode(), IsMostly(seen, blue)) << x << " " << y;
                 EXPECT_EQ(hit == far->GetNode(), IsMostly(seen, red)) << x << " " << y;

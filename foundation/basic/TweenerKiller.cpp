@@ -4,7 +4,7 @@
 
 namespace {
 void Require(Ptr<Tween> item) {
-    if (!item.WasSet()) throw std::invalid_argument("item");
+    if (item == nullptr) throw std::invalid_argument("item");
 }
 }  // namespace
 

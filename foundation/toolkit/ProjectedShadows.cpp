@@ -21,7 +21,7 @@ Slot<RefList<Node>> renderObject;
 std::vector<WorldPiece> ShapeOf(const WorldRenderer& renderer, const Camera& camera) {
     std::vector<WorldPiece> pieces;
     renderer.Paint(camera, pieces);
-    if (Cast<const PlainShape>(&renderer).WasSet()) pieces.resize(1);  // not its name
+    if (Cast<const PlainShape>(&renderer) != nullptr) pieces.resize(1);  // not its name
     return pieces;
 }
 

@@ -92,7 +92,7 @@ public:
     bool IsCaptured() const { return Status >= EnumHeroStatus::Captured_Not_Death && Status <= EnumHeroStatus::Death; }
     bool IsOfficer() const { return mOfficer != EnumOfficer::IDLE; }
     bool IsMyHero() const { return HeroDataSource == EnumHeroDataSource::MySelf; }
-    bool IsActiveArmBand() const { return ArmbandData.WasSet(); }
+    bool IsActiveArmBand() const { return ArmbandData != nullptr; }
     bool IsKelCustom() const { return Config.MainConfig && Config.MainConfig->Use_Rank_Card == 0; }
     bool IsInHelpTime() const;
     bool Include5Star() const { return mStar >= 5; }

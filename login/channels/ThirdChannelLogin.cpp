@@ -92,7 +92,7 @@ public:
 
     void DoChannelSDKReportPlayerInfo(const std::vector<std::string>& values) override {
         Ptr<PlayerSystem> player = Systems().Player();
-        if (!calls.report || !player.WasSet()) return;
+        if (!calls.report || player == nullptr) return;
         JsonValue report = PlayerReport(player->PlayerInfo);
         if (calls.created == Created::ByCaller) report.Set("roleCTime", values.empty() ? "-1" : values[0]);
         if (calls.created == Created::Registered)
@@ -255,16 +255,14 @@ Ptr<IThirdChannelLogin> ChannelLogin() {
 void BeginLogin(bool ruleAccepted) {
     if (!PublishHelper::IsKEL_ThirdChannel_Android_CN() || ruleAccepted != PublishHelper::IsKEL_Android_XiaoMi_CN())
         return;
-    if (Ptr<YYBChannelLogin> login = Cast<YYBChannelLogin>(ChannelLogin()); login.WasSet())
-        return login->SetYYBAutoLoginCallBack();
+    if (Ptr<YYBChannelLogin> login = Cast<YYBChannelLogin>(ChannelLogin())) return login->SetYYBAutoLoginCallBack();
     if (state->donotCheckAuth) return;
     LeaveForStore();
     ChannelLogin()->DoChannelSDKLogin();
 }
 
 void AcceptUserRule() {
-    if (Ptr<XiaoMiChannelLogin> login = Cast<XiaoMiChannelLogin>(ChannelLogin()); login.WasSet())
-        login->DoAcceptUserRule();
+    if (Ptr<XiaoMiChannelLogin> login = Cast<XiaoMiChannelLogin>(ChannelLogin())) login->DoAcceptUserRule();
 }
 
 void CheckChannelLoginStatus() {
@@ -280,14 +278,14 @@ void HandleChannelLoginFailed() {
     login.ShowThirdChannelLoginUI([] {
         LeaveForStore();
         state->status = ChannelLoginStatus::Logining;
-        if (Ptr<IThirdChannelLogin> store = ChannelLogin(); store.WasSet()) store->DoChannelSDKLogin();
+        if (Ptr<IThirdChannelLogin> store = ChannelLogin()) store->DoChannelSDKLogin();
     });
 }
 
 void CallYYBLoginAction(EPlatform platform) {
     LeaveForStore();
     state->status = ChannelLoginStatus::Logining;
-    if (Ptr<YYBChannelLogin> login = Cast<YYBChannelLogin>(ChannelLogin()); login.WasSet())
+    if (Ptr<YYBChannelLogin> login = Cast<YYBChannelLogin>(ChannelLogin()))
         login->DoChannelSDKLoginWithParmas(platform);
 }
 
@@ -310,7 +308,7 @@ void OnCallThirdChannelSDKBlock(const std::string& jsonStr) {
     state->status = status;
     state->donotCheckAuth = false;
     Ptr<IThirdChannelLogin> login = ChannelLogin();
-    if (!login.WasSet()) return;
+    if (!login) return;
     if (status == ChannelLoginStatus::LoginSuccessed) login->OnChannelSDKLoginSuccessed(answer);
     if (status == ChannelLoginStatus::LoginFailed) login->OnChannelSDKLoginFailed();
     if (status == ChannelLoginStatus::InitError) login->OnChannelSDKInitError();

@@ -88,7 +88,7 @@ TEST_F(StoreLoginTest, OneStoreWantsItsRuleAcceptedFirst) {
     EXPECT_EQ(calls, "");
     Picture("store_rule");
     auto alert = UIManager::Instance().TryGetTopViewAsType<UICustomAlert<PrivateRuleConfirmDialogCN>>();
-    ASSERT_TRUE(alert.WasSet());
+    ASSERT_TRUE(alert != nullptr);
     UITest::Tap(alert->Content->Root()->Find("mBtnConfirm"));
     ComeHome();
     EXPECT_EQ(calls.substr(calls.size() - 31), "DoAcceptUserRule XiaoMiLoginIn ");

@@ -35,7 +35,7 @@ protected:
     static Ptr<Node> Find(const std::string& name) { return Agent::windows()->FindDeep(name); }
     template <class T>
     static bool IsOpen() {
-        return Manager().TryGetTopViewAsType<UICustomAlert<T>>().WasSet();
+        return Manager().TryGetTopViewAsType<UICustomAlert<T>>() != nullptr;
     }
 };
 

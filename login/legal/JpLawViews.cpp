@@ -230,6 +230,6 @@ void UIJapanLaw::OnInitializeComponent() {
 
 bool UIJapanLaw::Condition() {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player.WasSet() && player->DataConfig.Switch.ItemSwitch.JapaneseLawSwitch == 1 &&
+    return player != nullptr && player->DataConfig.Switch.ItemSwitch.JapaneseLawSwitch == 1 &&
            PublishHelper::IsJapanChannel() && LocalizationService::Instance().IsJapanese();
 }

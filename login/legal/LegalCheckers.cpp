@@ -31,7 +31,7 @@ constexpr const char *miRuleKey = "MiChannelPrivacyRuleKey", *acceptedUpdateKey 
 bool IsAccountLeaving() {
     Ptr<PlayerSystem> player = Systems().Player();
     Ptr<SettingSystem> settings = Systems().Setting();
-    if (!player.WasSet() || !settings.WasSet()) return false;
+    if (player == nullptr || settings == nullptr) return false;
     const GlacierAccountUrlModel& account = player->GlacierAccountUrlModel;
     return account.IsLogouting && account.Switch && !account.HostUrl.empty() &&
            settings->AccountBindProvider.IsBound(EnumBindPlatform::Glacier);
@@ -79,7 +79,7 @@ Ref<PrivateRuleConfirmDialogCN> DialogChecker::ShowPrivateRule(bool isCn, bool i
     auto dialog = OpenConsentAlert<PrivateRuleConfirmDialogCN>(ViewLayer::Notice);
     dialog->SetContent(isCn, isUpdate);
     dialog->CancelCallBack = {this, &DialogChecker::OnFailed};
-    if (Ptr<NetSystem> net = Systems().Net(); net.WasSet())
+    if (Ptr<NetSystem> net = Systems().Net(); net != nullptr)
         net->SendClientDebugCommand({{"PrivateRuleDialogCN_Show", reported}});
     return dialog;
 }
@@ -94,7 +94,7 @@ Result JpLawChecker::CheckingRoutine() {
     if (mShow) return mResult;
     if (PublishHelper::IsJapanChannel()) GameHelpSpec::CanShowPrivateRuleView() = false;
     Ptr<JpLawSystem> law = Systems().JpLaw();
-    if (!law.WasSet() || !law->NeedShowJpLawConfirmDialog()) return mResult;
+    if (law == nullptr || !law->NeedShowJpLawConfirmDialog()) return mResult;
     mShow = true;
     mResult = Result::Pending;
     auto dialog = OpenConsentAlert<JpLawConfirmDialog>(ViewLayer::Notice);
@@ -105,7 +105,7 @@ Result JpLawChecker::CheckingRoutine() {
 
 Result GDPRChecker::CheckingRoutine() {
     Ptr<PlayerSystem> player = Systems().Player();
-    if (mShow || !player.WasSet() || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
+    if (mShow || player == nullptr || player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch != 1 ||
         !GameHelpSpec::CanShowPrivateRuleView())
         return mResult;
     mShow = true;
@@ -145,7 +145,7 @@ PrivateRuleChecker::Status PrivateRuleChecker::GetStatus() {
 
 Result PrivateRuleChecker::CheckingRoutine() {
     if (PublishHelper::IsKEL_Android_XiaoMi_CN()) return Result::Passed;
-    if (mShow || !GameHelpSpec::CanShowPrivateRuleView() || !Systems().Player().WasSet()) return mResult;
+    if (mShow || !GameHelpSpec::CanShowPrivateRuleView() || Systems().Player() == nullptr) return mResult;
     const Status status = GetStatus();
     const bool isCn = PublishHelper::IsKEL_CN_Channel();
     const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;

@@ -121,7 +121,7 @@ bool SessionSystem::OnInitialize(const SFSObject* data) {
 void SessionSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     if (user->ParseOnInit(*data) && !user->GameUid.empty())
-        if (Ptr<LoginSystem> login = Manager().Login(); login.WasSet())
+        if (Ptr<LoginSystem> login = Manager().Login(); login != nullptr)
             login->Session.ServerInfo->UpdateUserId(user->GameUid, user->UUID);
     serverStopHandler->InitServerStopTime(*data);
 }

@@ -80,7 +80,7 @@ std::string_view Content(const char* at) { return {at + 4, Load<uint32_t>(at)}; 
 std::string_view Content(const SFSPlace& place) { return Content(place.bytes->text.data() + place.at); }
 
 int32_t Count(const SFSPlace& container) {
-    if (!container.bytes.WasSet()) return 0;
+    if (container.bytes == nullptr) return 0;
     if (IsNumberArray(container.type)) return Load<uint32_t>(container) / Width(ElementType(container.type));
     return Load<int32_t>(container, 4);
 }
@@ -118,13 +118,13 @@ void WritePayload(std::string& out, const T& value) {
 
 std::string_view Slice(const SFSPlace& container) {
     static constexpr std::string_view empty("\4\0\0\0\0\0\0\0", headSize);
-    if (!container.bytes.WasSet()) return empty;
+    if (container.bytes == nullptr) return empty;
     return std::string_view(container.bytes->text).substr(container.at, End(container) - container.at);
 }
 
 // Replaces a part of an object or array, in bytes that nobody else sees; positions count from its beginning.
 void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry) {
-    if (!container.bytes.WasSet() || container.at != 0 || container.bytes.GetCounter()->Owners() > 1) {
+    if (container.bytes == nullptr || container.at != 0 || container.bytes.GetCounter()->Owners() > 1) {
         container.bytes = Make<SFSBytes>(std::string(Slice(container)));
         container.at = 0;
     }
@@ -141,7 +141,7 @@ void Splice(SFSPlace& container, size_t from, size_t to, std::string_view entry)
 // ---- values ----
 
 std::string_view SFSValue::Key() const {
-    return bytes.WasSet() ? std::string_view(bytes->text).substr(at - keyLength, keyLength) : std::string_view();
+    return bytes ? std::string_view(bytes->text).substr(at - keyLength, keyLength) : std::string_view();
 }
 
 template <class T>
@@ -320,7 +320,7 @@ SFSValue SFSObject::GetData(std::string_view key) const {
 }
 
 SFSSpot SFSObject::Find(std::string_view key) const {
-    if (!bytes.WasSet()) {
+    if (!bytes) {
         if (type == SFSType::Null && tolerances == 0) ThrowNone("T = server object]");
         return {};
     }

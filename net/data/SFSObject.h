@@ -97,7 +97,7 @@ struct SFSSpot {
 class SFSValue : SFSPlace {
 public:
     SFSValue() = default;
-    explicit operator bool() const { return bytes.WasSet(); }
+    explicit operator bool() const { return bytes != nullptr; }
     SFSType Type() const { return type; }
     std::string_view Key() const;  // lasts as long as the object does
 
@@ -128,7 +128,7 @@ private:
     friend class SFSObject;
     friend class SFSIterator;
     SFSValue(SFSPlace place, uint8_t keyLength) : SFSPlace(std::move(place)), keyLength(keyLength) {}
-    SFSSpot Spot() const { return {bytes.WasSet() ? bytes.Raw()->text.data() + at : nullptr, type}; }
+    SFSSpot Spot() const { return {bytes ? bytes.Raw()->text.data() + at : nullptr, type}; }
     void Expect(SFSType wanted) const;
     template <class T>
     static std::string Encode(const T& value);  // with its type

@@ -17,7 +17,7 @@ struct PowerOfBuilding {
 };
 
 std::optional<PowerOfBuilding> PowerOf(Ptr<BuildingLogic> logic) {
-    Ptr<BuildingModel> model = logic.WasSet() ? logic->BModel() : nullptr;
+    Ptr<BuildingModel> model = logic ? logic->BModel() : nullptr;
     if (!model || !model->Config || model->Level < 1 || model->Level > std::ssize(model->Config->Power)) return {};
     const std::vector<int32_t>& powers = model->Config->Power;
     return PowerOfBuilding{powers[model->Level - 1], model->Level > 1 ? powers[model->Level - 2] : 0};

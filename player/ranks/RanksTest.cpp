@@ -64,7 +64,7 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
         Ref<RankListModel> got;
         Systems().Rank()->DataProvider->RequestDetailRanking(each.type,
                                                              [&](const Ref<RankListModel>& list) { got = list; });
-        WaitUntil([&] { return got.WasSet(); });
+        WaitUntil([&] { return got != nullptr; });
         ASSERT_EQ(got->RankingList.size(), 1u) << kind.Command;
         EXPECT_EQ(got->RankingList[0]->Score, each.score) << kind.Command;
         EXPECT_EQ(got->RankingList[0]->Ranking, each.place) << kind.Command;

@@ -46,8 +46,8 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
                                   Lang::GetString(164210), model.GoldValue));
     mRewards->SetRewards(RewardsOf(model), 100, 4);
-    _mBtnGoto->SetActive(
-        LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition).WasSet());  // else he has none
+    _mBtnGoto->SetActive(LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) !=
+                         nullptr);  // else he has none
     CheckLordTalentGuide(level);
 }
 

@@ -49,11 +49,11 @@ void WeatherDataProvider::Clear() {
     BuffModels.clear();
 }
 
-bool WeatherDataProvider::IsWeatherEffect() const { return Current(EffectModels).WasSet(); }
+bool WeatherDataProvider::IsWeatherEffect() const { return Current(EffectModels) != nullptr; }
 
 EnumWeatherType WeatherDataProvider::GetWeatherEffectModelType() const {
     Ptr<WeatherEffectModel> model = Current(EffectModels);
-    return model.WasSet() ? model->Type : EnumWeatherType::Weather_None;
+    return model ? model->Type : EnumWeatherType::Weather_None;
 }
 
 Ptr<WeatherBuffModel> WeatherDataProvider::GetWeatherBuffModel() const { return Current(BuffModels); }

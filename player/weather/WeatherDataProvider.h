@@ -43,7 +43,7 @@ public:
     // ---- now ----
     bool IsWeatherEffect() const;
     EnumWeatherType GetWeatherEffectModelType() const;
-    bool IsWeatherBuff() const { return GetWeatherBuffModel().WasSet(); }
+    bool IsWeatherBuff() const { return GetWeatherBuffModel() != nullptr; }
     Ptr<WeatherBuffModel> GetWeatherBuffModel() const;
     int64_t GetNextWeatherBuffTime() const;  // this second when none comes
 

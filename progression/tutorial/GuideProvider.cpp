@@ -22,12 +22,12 @@ Slot<bool> inNewer;
 
 bool GuideProvider::IsInTutorial() {
     Ptr<GuideSystem> guide = Systems().Guide();
-    return guide.WasSet() && guide->GetCurrentStepId() != 0;
+    return guide != nullptr && guide->GetCurrentStepId() != 0;
 }
 
 bool GuideProvider::IsNewerBegin() {
     Ptr<SettingSystem> settings = Systems().Setting();
-    return settings.WasSet() && settings->IsFirstLoginGame;
+    return settings != nullptr && settings->IsFirstLoginGame;
 }
 
 bool GuideProvider::IsRTSUnlockInPQ4Switch() {
@@ -42,7 +42,7 @@ void GuideProvider::BeginGuideInNewer() { inNewer.Get() = true; }
 void GuideProvider::EndGuideInNewer() {
     AnalyticsHelper::Instance().TriggerEventTutorialCompleted();
     inNewer.Get() = false;
-    if (Ptr<SettingSystem> settings = Systems().Setting(); settings.WasSet()) settings->IsFirstLoginGame = false;
+    if (Ptr<SettingSystem> settings = Systems().Setting(); settings != nullptr) settings->IsFirstLoginGame = false;
 }
 
 void GuideProvider::StopTutorial() {

@@ -32,7 +32,7 @@ public:
     void SartGuideExecutive() { GuideExecutive.StartGuide(); }
     void InitVideoController(const std::string& videoName);
 
-    bool IsInGuideProcess() const { return GuideExecutive.CurrentSection.WasSet(); }
+    bool IsInGuideProcess() const { return GuideExecutive.CurrentSection != nullptr; }
     bool IsInGuideProcess(Section_Index_Enum index) const {
         return IsInGuideProcess() && GetCurrentGuideType() == index;
     }

@@ -11,7 +11,7 @@
 namespace {
 
 bool CityHas(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All).WasSet();
+    return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) != nullptr;
 }
 
 template <EnumBuildingType type>

@@ -75,9 +75,9 @@ Routine CameraLayer::OnEntering(SceneType, SceneType to) {
 
 void CameraLayer::SetUp(const Kind& kind) {
     currentCamera = Find(kind.name);
-    Ref<Camera> camera = currentCamera.WasSet() ? currentCamera->GetCamera()->Target() : nullptr;
+    Ref<Camera> camera = currentCamera ? currentCamera->GetCamera()->Target() : nullptr;
     if (!camera) {
-        if (currentCamera.WasSet()) Discard(kind.name);
+        if (currentCamera) Discard(kind.name);
         camera = Load(kind);
         if (!camera) return;
         currentCamera = entityMgr.CreateEntity();
@@ -148,7 +148,8 @@ Ref<CameraProbeProperty> CameraLayer::ProbeOf(const Kind& kind) const {
                 {-farMapMargin, -mapMargin}, {width, -mapMargin}, {width, length}, {-farMapMargin, length}});
     }
     Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    return grounds.WasSet() && grounds->CurrentGround().WasSet() ? grounds->CurrentGround()->CameraProbe() : nullptr;
+    return grounds != nullptr && grounds->CurrentGround() != nullptr ? grounds->CurrentGround()->CameraProbe()
+                                                                     : nullptr;
 }
 
 void CameraLayer::ShowWeatherEffectInCamera(EnumWeatherType weather) {
@@ -169,7 +170,7 @@ Ptr<CameraEntity> CameraLayer::Find(const std::string& name) const {
 
 void CameraLayer::Discard(const char* name) {
     Ref<CameraEntity> camera = Find(name);
-    if (!camera.WasSet()) return;
+    if (!camera) return;
     if (currentCamera == camera) currentCamera = nullptr;
     camera->ClearCamera();
     entityMgr.RemoveEntity(camera);

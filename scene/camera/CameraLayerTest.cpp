@@ -74,14 +74,14 @@ TEST_F(CameraLayerTest, EachSceneHasItsCamera) {
     Ref<CameraProperty> home = Current();
     EXPECT_EQ(home->Name(), "HomeCamera");
     EXPECT_EQ(home->FOV(), 8);
-    EXPECT_FALSE(home->Probe().WasSet());  // nobody made a ground
+    EXPECT_TRUE(home->Probe() == nullptr);  // nobody made a ground
 
     const Vector3 place{400, 0, 900};
     Go(SceneType::BigMap, place);
     EXPECT_LT(Distance(Current()->GetLookatPosition(), place), 0.1f);
     EXPECT_FALSE(home->Target()->IsEnabled());
     Go(SceneType::TDBattle);
-    EXPECT_FALSE(Cameras().CurrentCamera().WasSet());
+    EXPECT_TRUE(Cameras().CurrentCamera() == nullptr);
     Go(SceneType::Home);
     EXPECT_EQ(Current(), home);
 }

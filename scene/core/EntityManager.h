@@ -40,13 +40,13 @@ public:
     // One that was made elsewhere, or taken out before. Its owner ticks it.
     template <class T>
     void AddEntity(const Ref<T>& entity) {
-        if (!entity.WasSet() || entities.Has(entity->EntityID())) return;
+        if (entity == nullptr || entities.Has(entity->EntityID())) return;
         entities.Set(entity->EntityID(), entity);
         if (Ref<IEntitySubsetsInterface<BASE>>* subset = FindSubset<T>()) (*subset)->AddEntity(entity);
     }
     // Takes it out without clearing it.
     void RemoveEntity(const Ref<BASE>& entity) {
-        if (!entity.WasSet() || !entities.Remove(entity->EntityID())) return;
+        if (entity == nullptr || !entities.Remove(entity->EntityID())) return;
         Container.Remove(entity);
         for (auto& [type, subset] : subsets) subset->RemoveEntity(entity);
     }

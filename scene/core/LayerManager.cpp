@@ -40,7 +40,7 @@ void LayerManager::AfterLogin() {
         layer->SetStateType(State::Pending);
         context.SceneAction.Invoke(type, State::AfterLogin, type);
     }
-    if (Ptr<LoginSystem> login = context.SceneSystem.Manager().Login(); login.WasSet()) login->AfterLogin.Clear();
+    if (Ptr<LoginSystem> login = context.SceneSystem.Manager().Login(); login != nullptr) login->AfterLogin.Clear();
 }
 
 void LayerManager::OnRoutine() {

@@ -10,9 +10,9 @@ constexpr SceneType actingScenes[] = {SceneType::Login,   SceneType::Guide,     
                                       SceneType::BigMap,  SceneType::Inspection};
 
 Ref<RoutineObjectProperty> RoutineRunner() {
-    Ptr<Node> root = KelGame::Instance().WasSet() ? KelGame::Instance()->GetNode() : nullptr;
-    Ptr<Node> node = root.WasSet() ? root->Find("SceneRoutine") : nullptr;
-    if (!node.WasSet()) node = Node::Create("SceneRoutine", root);
+    Ptr<Node> root = KelGame::Instance() != nullptr ? KelGame::Instance()->GetNode() : nullptr;
+    Ptr<Node> node = root != nullptr ? root->Find("SceneRoutine") : nullptr;
+    if (node == nullptr) node = Node::Create("SceneRoutine", root);
     return node->GetOrAdd<RoutineObjectProperty>();
 }
 

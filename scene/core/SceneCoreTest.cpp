@@ -92,7 +92,7 @@ TEST_F(SceneCoreTest, EntitiesAreSortedOutByClass) {
     manager.AddEntity(hero);  // as one that its owner ticks
     EXPECT_EQ(manager.Count(), 2u);
     EXPECT_EQ(manager.Container.Count(), 1u);
-    EXPECT_TRUE(heroes->TryGetEntity([](Hero& each) { return each.EntityID() == 2; }).WasSet());
+    EXPECT_TRUE(heroes->TryGetEntity([](Hero& each) { return each.EntityID() == 2; }) != nullptr);
 
     manager.ClearOnExiting();
     EXPECT_TRUE(manager.Count() == 0 && heroes->Container.Count() == 0);

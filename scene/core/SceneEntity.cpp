@@ -12,12 +12,12 @@ void SceneEntity::AddAndCommitColliders(const std::vector<Ref<Collider>>& collid
 }
 
 void SceneEntity::RegisterCollierIds() {
-    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
+    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view != nullptr)
         view->Inputfilter().PressInputProperty->RegisterTouchable(this);
 }
 
 void SceneEntity::UnRegisterCollierIds() {
-    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view.WasSet())
+    if (Ptr<UIViewLayer> view = SceneContext().Layer<UIViewLayer>(); view != nullptr)
         view->Inputfilter().PressInputProperty->UnregisterTouchable(this);
     colliderIds.clear();
 }

@@ -58,7 +58,7 @@ void LayerManager::SwitchScene(SceneType type, std::optional<Vector3> cameraLook
     if (switching) return;
     CriticalEvent::Begin(CriticalEventType::SceneSwitch, EnumText(type));
     Layer target = TryGetLayer(type);
-    if (!target.WasSet() || !context.Routine->IsOn()) {
+    if (target == nullptr || !context.Routine->IsOn()) {
         Log::Warning("there is no layer for the scene {0} yet", EnumText(type));
         return;
     }
@@ -77,7 +77,7 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
     SceneType old = info.LastSceneType;
     bool wasFloating = info.FloatingSceneType != SceneType::None;
     if (wasFloating) {
-        if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open.WasSet())
+        if (Layer open = context.LayerManager.TryGetLayer(info.FloatingSceneType); open != nullptr)
             plan.push_back(type == info.PreFloatingSceneType ? ExitFloating(open, type)
                                                              : Exit(open, open->GetSceneType(), type));
         if (type == old) plan.push_back(Return(target));
@@ -89,7 +89,7 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
     if (floating) {
         info.SetFloatingSceneType(type);
         plan.push_back(OpenFloating(context.LayerManager.TryGetLayer(info.SceneType), target));
-    } else if (!previous.WasSet() || (!wasFloating && type == info.LastSceneType && target->IsEnteredAgain())) {
+    } else if (previous == nullptr || (!wasFloating && type == info.LastSceneType && target->IsEnteredAgain())) {
         plan.push_back(SwitchIn(target));
     } else if (type != info.LastSceneType) {
         plan.push_back(Exit(previous, info.LastSceneType, target->GetSceneType()));
@@ -102,7 +102,7 @@ void SceneSwitch::Plan(const Layer& target, SceneType type) {
 }
 
 void SceneSwitch::Start(const Ref<SceneSwitch>& before) {
-    running = Run(this, before.WasSet() ? before->running : Routine());
+    running = Run(this, before ? before->running : Routine());
     context.Routine->StartRoutine(running);
 }
 
@@ -169,7 +169,7 @@ Routine SceneSwitch::Return(Layer layer) {
 }
 
 Routine SceneSwitch::OpenFloating(Layer below, Layer layer) {
-    if (below.WasSet())
+    if (below != nullptr)
         for (auto hook : {&ILayerInterface::OnPreOpenFloating, &ILayerInterface::OnOpenFloating,
                           &ILayerInterface::OnPostOpenFloating})
             co_await Finish("opening a scene over another", {below, hook});

@@ -13,7 +13,7 @@ SceneSystem::SceneSystem(KelSystemManager& manager) : KelBaseSystem(manager), co
 
 void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optional<Vector3> cameraLookat) {
     Ptr<TDSystem> towers = Manager().TDSys();
-    if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers.WasSet() && !towers->IsUnlockHome() &&
+    if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers != nullptr && !towers->IsUnlockHome() &&
         !TD::GuideManager::GetInstance().IsInGuide())
         return ToastOf("td_1900022", towers->GetUnlockHomeStage());
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));

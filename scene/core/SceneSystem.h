@@ -32,6 +32,6 @@ template <class T>
 struct LayerFinderProperty {
     static Ptr<T> TryFindLayer() {
         Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-        return scenes.WasSet() ? scenes->SceneContext().Layer<T>() : nullptr;
+        return scenes != nullptr ? scenes->SceneContext().Layer<T>() : nullptr;
     }
 };

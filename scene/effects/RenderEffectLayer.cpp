@@ -25,7 +25,7 @@ bool RenderEffectEntity::CreateEffect(const AssetBundleLocator& locator, const s
 }
 
 void RenderEffectEntity::OnLoadComplete(Ptr<Node> object) {
-    loaded = object.WasSet();
+    loaded = object != nullptr;
     if (!loaded) return;
     player = object->GetBelow<EffectPlayer>(/*inactiveToo=*/true);
     if (onLoaded) onLoaded();
@@ -43,8 +43,7 @@ void RenderEffectEntity::PlayEffect(const Vector3& mountPointWorldPosition, Home
 
 void RenderEffectEntity::PlayAnimator(const std::string& stateName) {
     if (!loaded) return;
-    if (Ptr<Animator> animator = render->Target()->GetBelow<Animator>(/*inactiveToo=*/true); animator)
-        animator->Play(stateName);
+    if (Ptr<Animator> animator = render->Target()->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play(stateName);
 }
 
 void RenderEffectEntity::StopEffect() {
@@ -55,7 +54,7 @@ void RenderEffectEntity::StopEffect() {
 }
 
 void RenderEffectEntity::Park() {
-    if (render.WasSet() && render->Target()) render->Target()->SetParent(Agent::rendercaches());
+    if (render && render->Target()) render->Target()->SetParent(Agent::rendercaches());
 }
 
 void RenderEffectEntity::Tick() {
@@ -69,7 +68,7 @@ void RenderEffectEntity::Clear() {
     player = nullptr;
     OnDurationEnd = nullptr;
     loaded = false;
-    if (render.WasSet()) render->DestroyTarget();
+    if (render) render->DestroyTarget();
     render = nullptr;
 }
 
@@ -107,7 +106,7 @@ Ptr<RenderEffectEntity> RenderEffectLayer::PlayEffect(const std::vector<Candidat
 
 void RenderEffectLayer::StopEffect(int32_t entityID) {
     Ref<RenderEffectEntity> effect = entityMgr.TryGetEntity(entityID);
-    if (!effect.WasSet()) return;
+    if (!effect) return;
     entityMgr.RemoveEntity(effect);
     effect->StopEffect();
     if (!effect->IsLoaded()) {

@@ -55,7 +55,7 @@ bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::stri
     ground->SetParent(*root, /*keepWorldPlace=*/false);
     if (!prefixes.empty()) ground->FindAllNode(prefixes, startPath);
     FindCameraProbe();
-    if (Ptr<Node> level = root->Target()->FindDeep("Altitude"); level.WasSet()) altitude = level->Position().y;
+    if (Ptr<Node> level = root->Target()->FindDeep("Altitude"); level != nullptr) altitude = level->Position().y;
     decoration = root->Target()->FindDeep("Bg");
     return true;
 }
@@ -63,7 +63,7 @@ bool GroundEntity::LoadGround(const AssetBundleLocator& locator, const std::stri
 void GroundEntity::FindCameraProbe() {
     Node& whole = *root->Target();
     Ptr<Node> quad = whole.FindDeep("CameraProbe");
-    if (!quad.WasSet()) return;
+    if (quad == nullptr) return;
     auto found = Make<CameraProbeProperty>(quad, whole.FindDeep("CameraProbeScale"),
                                            TransformExt::FindChildIfContainName(&whole, "CameraProbeHole"));
     if (found->HasRoom())
@@ -84,7 +84,7 @@ bool GroundEntity::TryChangeSkin(const AssetBundleLocator& locator) {
     if (!next->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, "Bg")) return false;
 
     next->SetParent(decoration ? decoration->Parent() : root->Target(), /*keepWorldPlace=*/false);
-    if (skin->Target().WasSet())
+    if (skin->Target() != nullptr)
         skin->DestroyTarget();
     else
         Destroy(decoration);  // the model's own
@@ -123,7 +123,7 @@ void GroundEntity::HideBuildingIndicator() {
 void GroundEntity::Clear() {
     probe = nullptr;
     decoration = nullptr;
-    if (ground.WasSet()) ground->DestroyTarget();
+    if (ground) ground->DestroyTarget();
     ground = nullptr;
     for (const auto& part : {grid, frame, skin}) part->DestroyTarget();
     indicator = nullptr;

@@ -39,7 +39,7 @@ public:
     // The decoration around the city, from another bundle. False when it is shown already or can't be had.
     bool TryChangeSkin(const AssetBundleLocator& locator);
 
-    bool IsReady() const { return ground.WasSet(); }
+    bool IsReady() const { return ground != nullptr; }
     Ptr<GroundProperty> CurrentGround() const { return ground; }
     Ptr<CameraProbeProperty> CameraProbe() const { return probe; }
     float Altitude() const { return altitude; }

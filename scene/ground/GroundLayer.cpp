@@ -11,7 +11,7 @@ Ptr<GroundEntity> GroundLayer::CreateGroundEntity(SceneType belongSceneType, con
                                                   const std::string& startRootPath) {
     currentGround =
         entityMgr.TryGetEntity([&](GroundEntity& ground) { return ground.BelongSceneType == belongSceneType; });
-    if (!currentGround.WasSet()) currentGround = entityMgr.CreateEntity();
+    if (!currentGround) currentGround = entityMgr.CreateEntity();
     currentGround->BelongSceneType = belongSceneType;
     currentGround->LoadGround(locator, assetName, nodePrefixes, startRootPath);
     return currentGround;
@@ -33,7 +33,7 @@ Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
 
 // A scene that is asked for again keeps its ground, and so does one below a floating scene.
 Routine GroundLayer::OnPostSwitch(SceneType, SceneType to) {
-    bool stays = currentGround.WasSet() && currentGround->BelongSceneType == to;
+    bool stays = currentGround && currentGround->BelongSceneType == to;
     if (!stays && SceneContext.BasicInfo.FloatingSceneType != to) Forget();
     return {};
 }

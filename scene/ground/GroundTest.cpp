@@ -32,7 +32,7 @@ TEST_F(GroundTest, SeatsAreKnownByTheirNumbers) {
     EXPECT_EQ(ground->GetNode(3)->Name(), "big_seat3");
     EXPECT_EQ(ground->GetNode(12)->Name(), "seat 12");
     EXPECT_EQ(ground->GetNode(5), first);
-    EXPECT_FALSE(ground->GetNode(99).WasSet());
+    EXPECT_TRUE(ground->GetNode(99) == nullptr);
     ground->DestroyTarget();
 }
 
@@ -64,7 +64,7 @@ TEST_F(GroundTest, ACityChangesWhatLiesAroundIt) {
     EXPECT_TRUE(ground->IsReady());
     Systems().Scene()->TrySwitchScene(SceneType::Empty);
     Frames(10);
-    EXPECT_FALSE(Ground().WasSet());
+    EXPECT_TRUE(Ground() == nullptr);
     EXPECT_FALSE(ground->IsReady());
 }
 

@@ -11,7 +11,7 @@ constexpr const char* DefaultGroup = "Home_Background_tingyuanshiwai";
 // The pictures of a skin of the city's ground; empty for an id that is none.
 std::string GroupOf(int32_t homeId) {
     auto line = IndividuationConfig::GetDataById(homeId);
-    return line.WasSet() && line->Type == EnumPersonalCategory::Home ? std::string(line->Pic_2) : "";
+    return line != nullptr && line->Type == EnumPersonalCategory::Home ? std::string(line->Pic_2) : "";
 }
 
 AssetBundleLocator BundleOf(const std::string& group) { return AssetBundleLocator::CreateWithFix(group + "/Res"); }

@@ -92,7 +92,7 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     } else {
         TryRenderNormalStateDisplay();
     }
-    return renderer.WasSet() && renderer->Root;
+    return renderer && renderer->Root;
 }
 
 void BuildingEntity::TryRenderNormalStateDisplay() {
@@ -135,7 +135,7 @@ void BuildingEntity::BuildingRenderLoadOK() {
 // The server may ask for every step of an airport's display.
 void BuildingEntity::LogAirport(const char* step, const std::string& what) const {
     Ptr<PlayerSystem> player = SceneContext().SceneSystem.Manager().Player();
-    if (BuildingType == EnumBuildingType::AIRPORT_TERMINAL && player.WasSet() &&
+    if (BuildingType == EnumBuildingType::AIRPORT_TERMINAL && player != nullptr &&
         player->DataConfig.Switch.ItemSwitch.TraceAirportRenderLog)
         NetworkHelper::HTTP_SendSimpleLog(step, what);
 }
@@ -158,44 +158,44 @@ void BuildingEntity::SetBuildingLevel(int32_t level) {
     if (!board) return;
     board->SetActive(level >= 0);
     bool isRebuilt = level >= BuildingConstDefines::ExpandBaseLv + BuildingConstDefines::ExpandReconstructionLv;
-    if (Ptr<Node> text = board->Find("Txt"); text.WasSet())
-        if (Ptr<TextMesh> words = text->Get<TextMesh>(); words) {
+    if (Ptr<Node> text = board->Find("Txt"); text != nullptr)
+        if (Ptr<TextMesh> words = text->Get<TextMesh>()) {
             words->Words = std::to_string(BuildingUtils::GetBuildLevelDisplayNumber(level));
             if (isRebuilt) words->Shade = {0, 1, 0, 1};
         }
-    if (Ptr<Node> mark = board->Find("ExpandBuild"); mark.WasSet()) mark->SetActive(isRebuilt);
+    if (Ptr<Node> mark = board->Find("ExpandBuild"); mark != nullptr) mark->SetActive(isRebuilt);
 }
 
 void BuildingEntity::SetUpgradeArrowVisibility(bool visible) {
     showsArrow = visible;
-    if (Ptr<Node> arrow = levelBoard->GetChildByPath("Arrow"); arrow.WasSet()) arrow->SetActive(visible);
+    if (Ptr<Node> arrow = levelBoard->GetChildByPath("Arrow"); arrow != nullptr) arrow->SetActive(visible);
 }
 
 // ---- effects ----
 
 Ptr<RenderEffectEntity> BuildingEntity::PlayEffect(EnumBuildingEffectType type) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
-    if (!renderer.WasSet() || !renderer->Effect || !layer.WasSet()) return nullptr;
+    if (!renderer || !renderer->Effect || layer == nullptr) return nullptr;
     std::string name = LowerAscii(EnumText(type));
-    if (Ptr<RenderEffectEntity> playing = layer->TryGetEntity(effects.Get(name)); playing.WasSet()) return playing;
+    if (Ptr<RenderEffectEntity> playing = layer->TryGetEntity(effects.Get(name))) return playing;
     HomeBuildingSize size = renderer->HBInfo ? renderer->HBInfo->BuildingSize : HomeBuildingSize::None;
     Ptr<RenderEffectEntity> effect = layer->PlayEffect({{name + "/res", name}}, size, renderer->Effect->Position(),
                                                        {this, [this, name] { effects.Remove(name); }});
-    if (effect.WasSet()) effects.Set(name, effect->EntityID());
+    if (effect) effects.Set(name, effect->EntityID());
     return effect;
 }
 
 void BuildingEntity::StopEffect(EnumBuildingEffectType type) {
     std::string name = LowerAscii(EnumText(type));
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
-    if (layer.WasSet()) layer->StopEffect(effects.Get(name));
+    if (layer != nullptr) layer->StopEffect(effects.Get(name));
     effects.Remove(name);
 }
 
 // Shows or ends the effect around a building that is being raised. There is one for each size of buildings.
 void BuildingEntity::UpgradeEffect(bool play) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
-    if (!layer.WasSet()) return;
+    if (layer == nullptr) return;
     layer->StopEffect(effects.Get("upgrade"));
     effects.Remove("upgrade");
     if (!play || !renderer->Effect || !renderer->HBInfo) return;
@@ -203,18 +203,18 @@ void BuildingEntity::UpgradeEffect(bool play) {
     Ptr<RenderEffectEntity> effect =
         layer->PlayEffect({{"e_buildings_buildingupgrades/res", "E_Buildings_BuildingUpgrades_" + EnumText(size)}},
                           size, renderer->Effect->Position());
-    if (effect.WasSet()) effects.Set("upgrade", effect->EntityID());
+    if (effect) effects.Set("upgrade", effect->EntityID());
 }
 
 void BuildingEntity::StopAllEffect(bool keepsFinished) {
     Ptr<RenderEffectLayer> layer = SceneContext().Layer<RenderEffectLayer>();
     for (const auto& [name, id] : std::exchange(effects, {}))
-        if (layer.WasSet() && !(keepsFinished && name == "e_buildings_updatefinished")) layer->StopEffect(id);
+        if (layer != nullptr && !(keepsFinished && name == "e_buildings_updatefinished")) layer->StopEffect(id);
 }
 
 void BuildingEntity::UnlockedEffect(bool play) {
     unlockEffect->DestroyTarget();
-    if (!renderer.WasSet() || !renderer->Effect || !renderer->HBInfo || !renderer->HBInfo->HasUnlockedEffect()) return;
+    if (!renderer || !renderer->Effect || !renderer->HBInfo || !renderer->HBInfo->HasUnlockedEffect()) return;
     const HomeBuildingInfo& info = *renderer->HBInfo;
     if (!play) return GameObjectExtension::DestroyChildrenGO(renderer->Effect);
     if (!unlockEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene,
@@ -225,19 +225,18 @@ void BuildingEntity::UnlockedEffect(bool play) {
         return;
     }
     unlockEffect->SetParent(renderer->Effect, /*keepWorldPlace=*/false);
-    if (Ptr<ParticleSystem> particles = unlockEffect->Target()->GetBelow<ParticleSystem>(); particles)
-        particles->Play();
+    if (Ptr<ParticleSystem> particles = unlockEffect->Target()->GetBelow<ParticleSystem>()) particles->Play();
 }
 
 void BuildingEntity::SetCustomEffectShow(int32_t count, bool show) {
-    if (!renderer.WasSet()) return;
+    if (!renderer) return;
     for (size_t i = 0; i < renderer->CustomEffects.size() && static_cast<int32_t>(i) < count; ++i)
         renderer->CustomEffects[i]->SetActive(show);
 }
 
 void BuildingEntity::PlayAnimator(const std::string& stateName) {
-    if (!renderer.WasSet() || !renderer->Root) return;
-    if (Ptr<Animator> animator = renderer->Root->GetBelow<Animator>(); animator) animator->Play(stateName);
+    if (!renderer || !renderer->Root) return;
+    if (Ptr<Animator> animator = renderer->Root->GetBelow<Animator>()) animator->Play(stateName);
 }
 
 // ---- camera ----
@@ -267,7 +266,7 @@ Disposable BuildingEntity::DoCameraFocusWithBuildView(Vector2 focusPoint, bool t
 Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float> fov, bool tweenAnim, bool needReverse,
                                          Callback<> callback) {
     const Ref<CameraEntity> camera = CurrentCamera();
-    if (!ReadyToRender() || !renderer.WasSet() || !camera) return runningInvoker;
+    if (!ReadyToRender() || !renderer || !camera) return runningInvoker;
 
     // A tall building is looked at above its foot: the view falls along (-1, -1, -1).
     Vector3 place = render->Target()->Position();
@@ -288,7 +287,7 @@ Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float
 
 Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    return cameras.WasSet() ? cameras->CurrentCamera() : nullptr;
+    return cameras != nullptr ? cameras->CurrentCamera() : nullptr;
 }
 
 void BuildingEntity::RevertFromFocusing() {

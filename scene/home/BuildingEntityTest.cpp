@@ -141,11 +141,11 @@ TEST_F(BuildingEntityTest, AnEffectThatHasEndedBelongsToTheNextBuilding) {
     const auto finished = EnumBuildingEffectType::E_Buildings_UpdateFinished;
     Ref<Headquarters> first = build(0), second = build(10);
     auto plays = [&](RenderEffectEntity& effect) {
-        return Scene().Layer<RenderEffectLayer>()->TryGetEntity(effect.EntityID()).WasSet();
+        return Scene().Layer<RenderEffectLayer>()->TryGetEntity(effect.EntityID()) != nullptr;
     };
 
     Ref<RenderEffectEntity> effect = first->PlayEffect(finished);
-    ASSERT_TRUE(effect.WasSet());
+    ASSERT_TRUE(effect != nullptr);
     EXPECT_EQ(first->PlayEffect(finished), effect);
     Run(1.1);
     EXPECT_EQ(second->PlayEffect(finished), effect) << "it is used again";

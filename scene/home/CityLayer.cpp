@@ -39,7 +39,7 @@ void CityLayer::CreateGround() {
 
 Ptr<Node> CityLayer::SeatNode(int32_t number) const {
     Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
-    return ground.WasSet() && ground->IsReady() ? ground->CurrentGround()->GetNode(number) : nullptr;
+    return ground && ground->IsReady() ? ground->CurrentGround()->GetNode(number) : nullptr;
 }
 
 void CityLayer::TryRenderLogic(BuildingLogic& logic) {
@@ -59,7 +59,7 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
     }
     logic.BuildingType = type;
     Ptr<Node> node = SeatNode(seat);
-    if (node.WasSet()) return logic.CreateRender(node->Position(), seat);
+    if (node != nullptr) return logic.CreateRender(node->Position(), seat);
     if (GetSceneType() == SceneType::Visit) return;  // his city may have what this client's ground lacks
     logic.CreateRender(Vector3::Zero, seat);
     Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);
@@ -77,10 +77,10 @@ void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {
 
 void CityLayer::FocusDefaultBuilding() {
     CancelFocusBuilding();
-    Ptr<BuildingLogic> main = EntityMgr().TryGetEntity(
-        [](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::MAIN; });
-    if (main.WasSet())
-        focus = main->DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/false, /*needReverse=*/true);
+    Ptr<BuildingLogic> main = EntityMgr().TryGetEntity([](BuildingLogic& logic) {
+        return logic.BModel() != nullptr && logic.BModel()->Type == EnumBuildingType::MAIN;
+    });
+    if (main) focus = main->DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/false, /*needReverse=*/true);
 }
 
 Routine CityLayer::OnReturning(SceneType) {
@@ -101,9 +101,9 @@ void CityLayer::OnNothingClick() {
 
 void CityLayer::ShowBirthDayDecoration() {
     Ptr<GroundEntity> ground = SceneContext.Layer<GroundLayer>()->CurrentGround();
-    if (!ground.WasSet() || !ground->ScenceDecoration()) return;
-    if (Ptr<Node> cake = ground->ScenceDecoration()->FindDeep("dangao"); cake.WasSet()) cake->SetActive(true);
-    if (Ptr<Node> books = ground->ScenceDecoration()->FindDeep("shubao"); books.WasSet()) books->SetActive(false);
+    if (!ground || !ground->ScenceDecoration()) return;
+    if (Ptr<Node> cake = ground->ScenceDecoration()->FindDeep("dangao"); cake != nullptr) cake->SetActive(true);
+    if (Ptr<Node> books = ground->ScenceDecoration()->FindDeep("shubao"); books != nullptr) books->SetActive(false);
 }
 
 void CityLayer::CreateDecorations() {
@@ -113,7 +113,7 @@ void CityLayer::CreateDecorations() {
 
 Routine CityLayer::ArriveInCity(SceneType from) {
     const bool isTaught = from == SceneType::Login && GuideProvider::IsInTutorial() && GuideProvider::IsInNewer();
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet() && !isTaught) audio->PlayBgm("m_city");
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr && !isTaught) audio->PlayBgm("m_city");
     HomePatrol->OnPostEnter();
     if (UIManager::IsInTransaction()) {
         co_await Wait::Frame();
@@ -126,7 +126,7 @@ Routine CityLayer::ArriveInCity(SceneType from) {
 void CityLayer::HandleBuildAfterEnter() {
     if (GetSceneType() == SceneType::Home && StoryBook::LeftTime()) return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
-        if (logic.BModel().WasSet() && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
+        if (logic.BModel() != nullptr && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
     });
 }
 

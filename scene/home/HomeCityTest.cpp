@@ -52,7 +52,7 @@ TEST_F(HomeCityTest, BuildingsStandOnTheirSeats) {
     int32_t built = 0;
     Scene().Layer<HomeLayer>()->EntityMgr().Foreach([&](BuildingLogic& logic) {
         ASSERT_TRUE(logic.ReadyToRender()) << logic.EntityID();
-        EXPECT_TRUE(logic.BuildingRenderer().WasSet() && logic.BuildingRenderer()->Root) << logic.EntityID();
+        EXPECT_TRUE(logic.BuildingRenderer() != nullptr && logic.BuildingRenderer()->Root) << logic.EntityID();
         built += logic.HomeThingType == EnumHomeThingType::Building;
     });
     EXPECT_EQ(built, 12);
@@ -73,7 +73,7 @@ TEST_F(HomeCityTest, ATapSelectsWhatIsUnderIt) {
     Picture("selected");
 
     TapAt(OnScreen({-75, 0, -75}));  // a crossing
-    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+    EXPECT_TRUE(Buildings().InputMgr().SelectedBuilding() == nullptr);
     EXPECT_FALSE(Shines(*main));
 
     Systems().Scene()->TrySwitchScene(SceneType::Home);  // where he is already
@@ -88,7 +88,7 @@ TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
     TapAt(point);
     ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
     MessageBroker::Publish(UIMgrMsg{UIMgrMsg::MSG_ActionBarViewCreated});
-    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+    EXPECT_TRUE(Buildings().InputMgr().SelectedBuilding() == nullptr);
 
     TapAt(point);
     ASSERT_EQ(Buildings().InputMgr().SelectedBuilding(), main);
@@ -96,14 +96,14 @@ TEST_F(HomeCityTest, ADragOrAnotherScreenEndsTheSelection) {
     Frames(1);
     Input::FingerMove(point + Vector2(60, 0));
     Frames(1);
-    EXPECT_FALSE(Buildings().InputMgr().SelectedBuilding().WasSet());
+    EXPECT_TRUE(Buildings().InputMgr().SelectedBuilding() == nullptr);
 }
 
 TEST_F(HomeCityTest, ALevelBoardTellsHowFarABuildingIs) {
     Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     Ptr<Node> board =
         Scene().Layer<HomeLayer>()->LevelBoardParent->Find("LevelBoard_" + std::to_string(main->EntityID()));
-    ASSERT_TRUE(board.WasSet());
+    ASSERT_TRUE(board != nullptr);
     auto shown = [&](int32_t level) -> std::string {
         main->SetBuildingLevel(level);
         if (!board->IsActive()) return "nothing";
@@ -187,7 +187,7 @@ TEST_F(HomeCityTest, EveryEffectOfABuildingIsDrawn) {
     for (auto type : EnumValues<EnumBuildingEffectType>()) {
         if (type == EnumBuildingEffectType::None || type == EnumBuildingEffectType::Max) continue;
         Ref<RenderEffectEntity> effect = buildings[++next]->PlayEffect(type);
-        ASSERT_TRUE(effect.WasSet()) << EnumText(type);
+        ASSERT_TRUE(effect != nullptr) << EnumText(type);
         EXPECT_TRUE(effect->IsLoaded()) << EnumText(type);
     }
     for (auto state : {EnumBuildingDisplayState::Upgrading, EnumBuildingDisplayState::Creating})

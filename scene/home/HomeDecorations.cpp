@@ -35,6 +35,6 @@ void HomePatrolEntity::Clear() {
 void SkinDecorateEntity::SetSkinDecorate(int32_t newSkinId) {
     skinId = newSkinId;
     Ptr<Node> variants = Shown() ? Shown()->FindDeep("Offset") : nullptr;
-    if (!variants.WasSet()) return;
+    if (variants == nullptr) return;
     for (const Ref<Node>& variant : variants->Children()) variant->SetActive(variant->Name() == std::to_string(skinId));
 }

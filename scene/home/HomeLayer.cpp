@@ -49,8 +49,7 @@ Routine HomeLayer::GenerateBuildingLogicObject() {
             buildings.LogicCtrl().CreateBuildingBase(seat);
     });
     for (const auto& [type, model] : data.SpeBuildings)
-        if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateSpeBuilding(model); logic.WasSet())
-            logic->AttachModel(model);
+        if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().CreateSpeBuilding(model)) logic->AttachModel(model);
     LoadingWindow::PresentedProgress().SetValue(LoadingProgressHelper::End(EnumLoadingProgressSegment::BuildingLogic));
     LoadingEvent::Trace("HomeLayer.RenderBuildingLogic.end");
     co_await Wait::Frame();
@@ -81,7 +80,7 @@ Routine HomeLayer::RenderBuilding() {
         co_await Wait::Frame();
     }
     CreateDecorations();
-    if (Ptr<PlayerSystem> player = Systems().Player(); player.WasSet() && player->BirthDayModel.IsInBirthDay())
+    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr && player->BirthDayModel.IsInBirthDay())
         ShowBirthDayDecoration();
     LoadingWindow::PresentedProgress().SetValue(1);
     LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
@@ -175,8 +174,8 @@ void HomeLayer::UpdateSoldier() {
 
 bool HomeLayer::SwitchHomeSkin(int32_t skinId) {
     Ptr<GroundLayer> grounds = SceneContext.Layer<GroundLayer>();
-    if (!HomeGroundSpec::IsLegalSkin(skinId) || !grounds.WasSet()) return false;
+    if (!HomeGroundSpec::IsLegalSkin(skinId) || grounds == nullptr) return false;
     Ptr<GroundEntity> ground =
         grounds->EntityMgr().TryGetEntity([](GroundEntity& each) { return each.BelongSceneType == SceneType::Home; });
-    return ground.WasSet() && ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId));
+    return ground && ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId));
 }

@@ -25,8 +25,8 @@ void HomeRenderer::SetRoot(Ptr<Node> root) {
     Center = Root->Find("attachments/center");
     for (const char* number : {"1", "2", "3"}) {
         Ptr<Node> node = Root->Find(std::string("attachments/Effect_") + number);
-        if (!node.WasSet()) node = Root->Find(std::string("attachments/Effcet_") + number);  // so in older templates
-        if (node.WasSet()) CustomEffects.push_back(node);
+        if (node == nullptr) node = Root->Find(std::string("attachments/Effcet_") + number);  // so in older templates
+        if (node != nullptr) CustomEffects.push_back(node);
     }
 }
 
@@ -103,7 +103,7 @@ void HomeNormalBuildingRenderer::ShowDefault() {
 }
 
 void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
-    if (object.WasSet()) return Show(object);
+    if (object != nullptr) return Show(object);
     Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
     if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
@@ -116,19 +116,19 @@ void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
 }
 
 void HomeNormalBuildingRenderer::OnUnknownLoaded(Ptr<Node> object) {
-    if (object.WasSet()) Show(object);
+    if (object != nullptr) Show(object);
 }
 
 void HomeNormalBuildingRenderer::Show(Ptr<Node> object) {
     SetRoot(object);
     standIn->DestroyTarget();
     if (Ptr<PlainShape> plain = object->GetBelow<PlainShape>(/*inactiveToo=*/true);
-        plain.WasSet() && plain->Label.empty()) {
+        plain != nullptr && plain->Label.empty()) {
         auto line = BuildingConfig::GetDataById(static_cast<int32_t>(param.BuildingType));
-        plain->Label = line.WasSet() ? Lang::GetString(line->Name) : EnumText(param.BuildingType);
+        plain->Label = line != nullptr ? Lang::GetString(line->Name) : EnumText(param.BuildingType);
     }
     if (param.BuildingType == EnumBuildingType::AirPlane)
-        if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true); animator) animator->Play("fly");
+        if (Ptr<Animator> animator = Root->GetBelow<Animator>(/*inactiveToo=*/true)) animator->Play("fly");
     if (param.BuildingType == EnumBuildingType::RTS_CLIMB)
         nextFrame = Timer::NextFrame({this, &HomeNormalBuildingRenderer::LoadAnimatorController});
     RefreshFlicker();
@@ -139,7 +139,7 @@ void HomeNormalBuildingRenderer::LoadAnimatorController() {
     Ptr<Animator> animator = Root ? Root->GetBelow<Animator>(/*inactiveToo=*/true) : nullptr;
     auto controller = AssetBundleLoader::LoadAssetAsDisposable<AnimatorController>(
         EnumLoaderType::Scene, param.RuntimeAnimatorControllerABN, param.RuntimeAnimatorControllerAN);
-    if (animator.WasSet() && controller.LoomEngineAsset()) animator->SetController(controller.LoomEngineAsset());
+    if (animator != nullptr && controller.LoomEngineAsset()) animator->SetController(controller.LoomEngineAsset());
     animatorController = std::move(controller);
 }
 

@@ -35,7 +35,7 @@ bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, fl
     soldierPath = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, unit.Bundle, unit.Name);
     Ref<Template> model = soldierPath.LoomEngineAsset();
     Ptr<Node> body = model ? model->Tree()->Find("Body") : nullptr;
-    if (!body.WasSet()) return false;
+    if (body == nullptr) return false;
     for (int32_t i = 0; i < createCount; ++i) {
         soldiers.push_back(body->Clone(SceneContext().Layer<HomeLayer>()->EntityParent));
         soldiers.back()->SetLocalScale(Vector3::One * scale);
@@ -47,7 +47,7 @@ bool SoldierGroupEntity::CreateSoldiers(int32_t unitId, const Vector3& start, fl
 void SoldierGroupEntity::OnStartMove() {
     for (const Ref<Node>& soldier : soldiers) {
         Ptr<Animator> animator = soldier->GetBelow<Animator>();
-        if (!animator.WasSet()) return;
+        if (animator == nullptr) return;
         animator->Play("move");
     }
 }

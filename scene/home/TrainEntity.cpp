@@ -23,8 +23,9 @@ constexpr const char* sounds[] = {nullptr,         "train_warning2", "train_warn
 // The folder of its bundle.
 std::string ModelOfTrain() {
     Ptr<PlayerSystem> player = Systems().Player();
-    auto look = player.WasSet() ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train) : nullptr;
-    return look.WasSet() ? std::string(look->Config->Pic2) : "train_9990023";
+    auto look =
+        player != nullptr ? player->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train) : nullptr;
+    return look != nullptr ? std::string(look->Config->Pic2) : "train_9990023";
 }
 
 }  // namespace
@@ -37,7 +38,7 @@ void TrainEntity::CreateRender(Ptr<Node> entityParent) {
 }
 
 void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
-    if (!loaded.WasSet()) return;
+    if (loaded == nullptr) return;
     loaded->SetParent(Render()->Target(), /*keepWorldPlace=*/false);
     wagon = loaded->FindDeep("Dummy002");
     AddAndCommitColliders(loaded->GetAllBelow<Collider>());
@@ -49,11 +50,11 @@ void TrainEntity::OnLoadOk(Ptr<Node> loaded) {
 void TrainEntity::CreateGiftcase(Node& train) {
     gifts.clear();
     Ptr<IAPSystem> purchases = Systems().IAP();
-    if (Systems().Scene()->IsInVisitLayer() || !purchases.WasSet()) return;
+    if (Systems().Scene()->IsInVisitLayer() || purchases == nullptr) return;
     if (!purchases->TrainGiftDataProvider.CanShowTrainGift()) return;
     for (const char* name : {"Dummy002GiftRoot", "Dummy003GiftRoot"}) {
         Ptr<Node> root = train.FindDeep(name);
-        if (!root.WasSet()) continue;
+        if (root == nullptr) continue;
         root->SetActive(true);
         gifts.push_back(Make<AssetBundleGameObjectProperty>("Gift"));
         gifts.back()->ReAsyncloadSelfAsset(EnumLoaderType::Scene, root,
@@ -113,5 +114,5 @@ void TrainEntity::OnClick() {
 }
 
 void TrainEntity::PlaySoundEffect(const char* name) {
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayEffect3D(name, wagon);
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr) audio->PlayEffect3D(name, wagon);
 }

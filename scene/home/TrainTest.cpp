@@ -25,7 +25,7 @@ TEST_F(TrainTest, ItCarriesGiftsWhileTheyAreOnOffer) {
     auto gifts = [&] {
         int32_t shown = 0;
         for (const char* wagon : {"Dummy002GiftRoot", "Dummy003GiftRoot"})
-            shown += train.Render()->Target()->FindDeep(wagon)->GetBelow<MeshRenderer>().WasSet();
+            shown += train.Render()->Target()->FindDeep(wagon)->GetBelow<MeshRenderer>() != nullptr;
         return shown;
     };
     TrainGiftDataProvider& offer = Systems().IAP()->TrainGiftDataProvider;
@@ -43,7 +43,7 @@ TEST_F(TrainTest, ItLooksAsItsPlayerChose) {
     TrainEntity& train = *Home().Train;
     auto isMountainRailway = [&] {
         train.CreateRender(Home().EntityParent);
-        return train.Render()->Target()->FindDeep("plough").WasSet();
+        return train.Render()->Target()->FindDeep("plough") != nullptr;
     };
     Ptr<PlayerSystem> player = Systems().Player();
     EXPECT_FALSE(isMountainRailway());

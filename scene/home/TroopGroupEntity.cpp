@@ -71,7 +71,7 @@ void TroopGroupEntity::Clear() {
 
 void TroopGroupEntity::UpdateShowTroopRender() {
     Ptr<TroopsSystem> troops = Systems().Troops();
-    if (!Render()->Target() || SceneContext().CurrentSceneType() != SceneType::Home || !troops.WasSet()) return;
+    if (!Render()->Target() || SceneContext().CurrentSceneType() != SceneType::Home || troops == nullptr) return;
     if (!EnsureDownloaded()) return;
     RecycleGroupGO();
 
@@ -137,7 +137,7 @@ Ref<Node> TroopGroupEntity::GetStorageGroupGO(ArmyType armyType) {
 
 void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> troopBundles) {
     Ptr<Template> model = GetAsset(kind.armyType);
-    if (!model.WasSet()) return;
+    if (model == nullptr) return;
     for (int32_t i = 0; i < count; ++i) {
         Ref<Node> soldier = model->Clone(troopBundles);
         // A little higher than the one before, so that what overlaps doesn't flicker.
@@ -147,7 +147,7 @@ void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node>
         soldier->SetLocalRotation({});
         soldier->SetLocalScale(Vector3::One);
         Ptr<Animator> animator = soldier->GetBelow<Animator>();
-        if (!animator.WasSet()) continue;
+        if (animator == nullptr) continue;
         animator->Play("stand");
         if (!kind.moves) animator->Speed = 0;
     }

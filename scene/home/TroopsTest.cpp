@@ -154,13 +154,13 @@ TEST_F(TroopsTest, TheServerCountsTheTroops) {
     EXPECT_EQ(tanks->Free.Value(), 0);
     EXPECT_EQ(tanks->March, 40);
     EXPECT_EQ(Army().GetArmyModelById("107101")->Free.Value(), 30);
-    EXPECT_FALSE(Army().GetArmyModelById("1").WasSet());
+    EXPECT_TRUE(Army().GetArmyModelById("1") == nullptr);
 }
 
 TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
     Server->ServeContent();
     KelGame::Instance()->EnterGame();
-    WaitUntil([] { return Systems().Guide().WasSet(); });
+    WaitUntil([] { return Systems().Guide() != nullptr; });
     PutInLesson(*Systems().Guide());
     GuideProvider::BeginGuideInNewer();
     ComeHome();

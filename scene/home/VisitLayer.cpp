@@ -87,7 +87,7 @@ Routine VisitLayer::OnReturning(SceneType to) {
 void VisitLayer::Forget() {
     DestoryBuildingRender();
     EntityMgr().Clear();
-    if (Ptr<BuildingSystem> buildings = SceneContext.SceneSystem.Manager().Building(); buildings.WasSet())
+    if (Ptr<BuildingSystem> buildings = SceneContext.SceneSystem.Manager().Building(); buildings != nullptr)
         buildings->GetVisitBuildingController().Clear();
 }
 

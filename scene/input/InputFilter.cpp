@@ -81,7 +81,7 @@ void InputFilterProperty::RemoveUIIgnorObject(Ptr<Node> node) { std::erase(ignor
 
 bool InputFilterProperty::UiHandlesPointer() const {
     Ptr<EventSystem> events = EventSystem::Current();
-    if (!events.WasSet()) return false;
+    if (events == nullptr) return false;
     Ref<Node> selected = events->Selected();
     if (events->IsPointerOverUi(0) && !std::count(ignoredUi.begin(), ignoredUi.end(), selected)) return true;
     return std::any_of(Input::Touches().begin(), Input::Touches().end(),

@@ -78,7 +78,7 @@ bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
 
 float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
     Ptr<EventSystem> events = EventSystem::Current();
-    return events.WasSet() ? std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f) : 15;
+    return events != nullptr ? std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f) : 15;
 }
 
 bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPress; }

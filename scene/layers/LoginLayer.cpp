@@ -68,7 +68,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         }
     }
     co_await InstallSystems(showsLoading || reloadsConfig);
-    if (!systems.Building().WasSet()) {  // without its city there is no game
+    if (systems.Building() == nullptr) {  // without its city there is no game
         systems.Login()->OnInitError();
         for (;;) co_await Wait::Frame();
     }
@@ -78,7 +78,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
         SetProgress(LoadingProgressHelper::End(Segment::ResidentPackedTextures));
         co_await Wait::Frame();
     }
-    if (Ptr<AudioSystem> audio = systems.Audio(); audio.WasSet()) audio->PlayBgm("sfx_logo_loading");
+    if (Ptr<AudioSystem> audio = systems.Audio(); audio != nullptr) audio->PlayBgm("sfx_logo_loading");
     UIRichTextController::Instance()->RegisterUIRichTextLoader(Make<UIRichTextSpriteLoader>());
     if (showsLoading) {
         SetProgress(LoadingProgressHelper::End(Segment::BackgroundMusic));
@@ -204,7 +204,7 @@ Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
 
 Routine LoginLayer::OnPostExit(SceneType to) {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
-    if (world.WasSet() && (to == SceneType::BigMap || to == SceneType::Home))
+    if (world != nullptr && (to == SceneType::BigMap || to == SceneType::Home))
         world->CrossServerController().SendCrossCompleteCommand();
     return {};
 }
@@ -250,14 +250,14 @@ void LoginLayer::Jump() {
     Ptr<TDSystem> towers = TDSystem::GuardsTheCity() ? systems.TDSys() : nullptr;
     const bool travels = LoginSystem::LoginBehaviors() & ReloadServerConfig;
     if (user.IsSinglePVP() || user.IsBattleLeague() ||
-        (target == EnumLoginJumpTarget::WorldMap && (travels || !towers.WasSet()))) {
+        (target == EnumLoginJumpTarget::WorldMap && (travels || towers == nullptr))) {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
     } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();
     }
-    if (towers.WasSet()) {
+    if (towers != nullptr) {
         LoadingEvent::Trace("Login->TDScence");
         return EnterTowers();
     }

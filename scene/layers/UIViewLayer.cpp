@@ -69,7 +69,7 @@ void UIViewLayer::OnUpdate() {
 }
 
 void UIViewLayer::HideHud() {
-    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings.WasSet()) buildings->InputMgr().OnUnSelect();
+    if (Ptr<BuildingSystem> buildings = Systems().Building(); buildings != nullptr) buildings->InputMgr().OnUnSelect();
 }
 
 // ---- bars ----
@@ -145,7 +145,7 @@ Routine UIViewLayer::OnEntering(SceneType, SceneType to) {
     if (to == SceneType::RTSBattle) Views().BackToUIMain();
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
     for (const Ref<::HudView>& hud : {hudView, coverLayerHudView})
-        if (hud && cameras.WasSet()) hud->GameCamera = cameras->CurrentCamera();
+        if (hud && cameras != nullptr) hud->GameCamera = cameras->CurrentCamera();
     return {};
 }
 
@@ -175,13 +175,13 @@ Routine UIViewLayer::OnPostEnter(SceneType, SceneType to) {
 void UIViewLayer::WireInput(SceneType type) {
     const Handling* touch = TouchOf(type);
     Ptr<CameraLayer> cameras = SceneContext.Layer<CameraLayer>();
-    if (!touch || !cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (!touch || cameras == nullptr || !cameras->CurrentCamera()) return;
     Ref<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
     camera->SetZMoveScale(touch->zMoveScale);
     inputFilter->SetCamera(camera);
     SingleTouchInputHandlerProperty& press = *inputFilter->PressInputProperty;
     if (touch->hasBorder) press.BorderEvent.SetSceneInfo(&SceneContext.BasicInfo);
-    if (Ptr<ILayerInterface> layer = SceneContext.LayerManager.TryGetLayer(type); layer.WasSet())
+    if (Ptr<ILayerInterface> layer = SceneContext.LayerManager.TryGetLayer(type); layer != nullptr)
         layer->ListenToTouch(press);
 }
 
@@ -198,14 +198,14 @@ void UIViewLayer::OnPreLeave() {
 // The menu beside a building or a march, the list of work, or a window of the towers. False: none is open.
 bool UIViewLayer::CloseMenu() {
     if (SceneContext.CurrentSceneType() == SceneType::TDBattle) return TD::UIManager::PressClose();
-    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world.WasSet())
+    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world != nullptr)
         if (world->MarchController().MarchLineManager.CancelFocusMarch()) return true;
     if (SceneContext.CurrentSceneType() == SceneType::Home && DataManager.ShowBuildQueueCellList.Value()) {
         DataManager.ShowBuildQueueCellList.SetValue(false);
         return true;
     }
     const Ptr<BuildingSystem> buildings = Systems().Building();
-    const bool isOpen = buildings.WasSet() && buildings->InputMgr().SelectedBuilding().WasSet();
+    const bool isOpen = buildings != nullptr && buildings->InputMgr().SelectedBuilding() != nullptr;
     HideHud();
     return isOpen;
 }
@@ -246,16 +246,17 @@ bool UIViewLayer::OnBackKey() {
 }
 
 void UIViewLayer::GoHomeFromZone() {
-    const bool hasAlert = Views().AlertViewManager().PeakTop().WasSet();
-    if (!hasAlert && ZoneView().WasSet() && Views().GetTopActionBarView() == ZoneView())
+    const bool hasAlert = Views().AlertViewManager().PeakTop() != nullptr;
+    if (!hasAlert && ZoneView() != nullptr && Views().GetTopActionBarView() == ZoneView())
         SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
     else
         Views().OnKeyBack();
 }
 
 void UIViewLayer::LeaveBattle() {
-    const bool hasAlert = Views().AlertViewManager().PeakTop().WasSet();
-    const bool hasView = Views().ActionBarViewMgr().PeakTop().WasSet() && Views().GetTopActionBarView() != BattleView();
+    const bool hasAlert = Views().AlertViewManager().PeakTop() != nullptr;
+    const bool hasView =
+        Views().ActionBarViewMgr().PeakTop() != nullptr && Views().GetTopActionBarView() != BattleView();
     if (!hasAlert && !hasView)
         MessageBroker::Publish(RTSBattleUiBackMessage());
     else

@@ -96,9 +96,9 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     EXPECT_EQ(heard, 2);
     Run(3);
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() != nullptr);
     PressBack();
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
     EXPECT_FALSE(Engine::IsQuitting());
 }
 
@@ -107,14 +107,14 @@ TEST_F(UIViewLayerTest, TheTutorialIsNotLeft) {
     SystemSlot<GuideSystem>::Of(Systems()) = guide;
     PutInLesson(*guide);
     PressBack();
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
     guide->GuideExecutive.CurrentSection = nullptr;
     GuideProvider::BeginGuideInNewer();
     PressBack();
-    EXPECT_FALSE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
     GuideProvider::EndGuideInNewer();
     PressBack();
-    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop().WasSet());
+    EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() != nullptr);
     SystemSlot<GuideSystem>::Of(Systems()) = nullptr;
 }
 

@@ -46,7 +46,7 @@ int32_t AssetBundleGameObjectProperty::Load(EnumLoaderType loaderType, const Ass
         const Ref<Template> found = model.LoomEngineAsset();
         load = std::move(model);
         OnTemplate(found);
-        return found.WasSet() ? Loaded : UnknownBundle;
+        return found != nullptr ? Loaded : UnknownBundle;
     }
     const int32_t number = loadNumber;
     Disposable next = AssetDownloader::LoadRemotePrefab(loaderType, locator, assetName,
@@ -61,7 +61,7 @@ bool AssetBundleGameObjectProperty::ReloadSelfManagedAsset(EnumLoaderType loader
     auto model = AssetBundleLoader::LoadPrefabAsDisposable(loaderType, locator, assetName);
     if (model.LoomEngineAsset()) target = Instance(*model.LoomEngineAsset());
     load = std::move(model);
-    return target.WasSet();
+    return target != nullptr;
 }
 
 void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
@@ -95,7 +95,7 @@ bool AssetBundleRenderProperty::ReloadSelfManagedAsset(EnumLoaderType loaderType
                                                        const std::string& assetName) {
     DestroyTarget();
     target = InstantiateAutoDisposeAsset(loaderType, locator, assetName);
-    return target.WasSet();
+    return target != nullptr;
 }
 
 Ref<Node> AssetBundleRenderProperty::InstantiateAutoDisposeAsset(EnumLoaderType loaderType,

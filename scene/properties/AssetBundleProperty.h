@@ -28,7 +28,7 @@ public:
                                 const std::string& assetName) {
         DestroyTarget();
         target = Copy(LoadAssetNotInstance(loaderType, locator, assetName));
-        return target.WasSet();
+        return target != nullptr;
     }
     // The asset itself, which others show as well. It isn't held, but its bundle stays open.
     Ref<T> LoadAssetNotInstance(EnumLoaderType loaderType, const AssetBundleLocator& locator,
@@ -47,7 +47,7 @@ public:
         if (!AssetDownloader::NeedDownload(loaderType, locator)) {
             const Ref<T> asset = LoadAssetNotInstance(loaderType, locator, assetName);
             OnLoaded(asset);
-            return asset.WasSet() ? Loaded : UnknownBundle;
+            return asset != nullptr ? Loaded : UnknownBundle;
         }
         const int32_t number = loadNumber;
         Disposable next =

@@ -9,7 +9,7 @@ constexpr double settles = 0.1;  // seconds at the start of each part
 
 void PlayState(Ptr<Node> node, const std::string& state) {
     if (state.empty()) return;
-    if (Ptr<Animator> animator = node->GetBelow<Animator>(); animator.WasSet()) animator->Play(state);
+    if (Ptr<Animator> animator = node->GetBelow<Animator>(); animator != nullptr) animator->Play(state);
 }
 
 Ref<Tween> Share(Ptr<Component> owner, double seconds, Callback<float> show) {

@@ -115,7 +115,7 @@ void CaveEntrance::Open(bool open) {
         if (rock) rock->SetEnabled(!open);
     if (CaveLight) CaveLight->SetActive(open);
     Ptr<Animator> roof = CaveRoof ? CaveRoof->Get<Animator>() : nullptr;
-    if (!roof.WasSet() || triggerType == SceneTriggerType::None) return;
+    if (roof == nullptr || triggerType == SceneTriggerType::None) return;
     const bool isCave = triggerType == SceneTriggerType::CaveEvent;
     roof->SetInteger("state", open ? (isCave ? 3 : 1) : (isCave ? 4 : 2));
 }
@@ -145,7 +145,7 @@ void CameraShaker::ShakeCameraByLevel(ShakeLevel level) {
 void DirectionalTextureParticleControllerComponent::adjustFrame() {
     Ptr<ParticleSystem> particles = GetNode()->Get<ParticleSystem>();
     Ptr<Camera> camera = Camera::Main();
-    if (!particles.WasSet() || !camera.WasSet() || !GetNode()->Parent().WasSet()) return;
+    if (particles == nullptr || camera == nullptr || GetNode()->Parent() == nullptr) return;
     float turn = GetNode()->Parent()->Rotation().EulerAngles().y - camera->GetNode()->Rotation().EulerAngles().y;
     turn = std::fmod(turn + 360, 360.0f);
     particles->Sheet.Row = static_cast<int32_t>(turn / 360 * static_cast<float>(particles->Sheet.TilesY));

@@ -118,7 +118,7 @@ void OpenLocal(const std::string& path) { Device::Facts().openAddress("file://" 
 
 void DebugTools::Update() {
     static Slot<Ref<Node>> shown;
-    if (DebugToggles::IsEnableDebugWindow == shown->WasSet()) return;
+    if (DebugToggles::IsEnableDebugWindow == (shown.Get() != nullptr)) return;
     if (*shown) return Destroy(std::exchange(*shown, nullptr));
     constexpr int overAll = 32000;
     *shown = Node::Create("DebugTools", KelGame::Instance()->GetNode());

@@ -89,7 +89,7 @@ TEST_F(DebugToolsTest, TheMenuLeadsToItsWindowsAndIsGoneWithItsSwitch) {
 
     DebugToggles::IsEnableDebugWindow = false;
     Frames(2);
-    EXPECT_FALSE(KelGame::Instance()->GetNode()->Find("DebugTools").WasSet());
+    EXPECT_TRUE(KelGame::Instance()->GetNode()->Find("DebugTools") == nullptr);
 }
 
 TEST_F(DebugToolsTest, Gallery) {

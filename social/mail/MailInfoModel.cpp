@@ -213,7 +213,7 @@ void MailInfoModel::SetMailUnRead(int32_t unRead) {
 
 int32_t MailInfoModel::SortArmy(int32_t armyId1, int32_t armyId2) {
     const auto a = ArmsConfig::GetDataById(armyId1), b = ArmsConfig::GetDataById(armyId2);
-    if (!a || !b) return b.WasSet() - a.WasSet();
+    if (!a || !b) return (b != nullptr) - (a != nullptr);
     if (a->IsSpec11Army() != b->IsSpec11Army()) return a->IsSpec11Army() ? -1 : 1;
     if (a->IsChristmasArmy() != b->IsChristmasArmy()) return a->IsChristmasArmy() ? -1 : 1;
     const int32_t skillA = a->Special_Train_Skill, skillB = b->Special_Train_Skill;

@@ -191,7 +191,7 @@ private:
         const AssetType* type = AssetTypes::FindByEnding(path.ending);
         if (!type) return run.Complain(file, 0, "nothing reads files that end in ." + path.ending);
         Ref<Asset> asset = type->make();
-        if (Cast<Template>(asset).WasSet()) {
+        if (Cast<Template>(asset) != nullptr) {
             const std::vector<TemplateSource> roots = ReadSources(file);
             if (roots.size() > 1) run.Complain(file, roots[1][0].line, "a second root: " + roots[1][0].words);
             return AddTemplate(draft, path.base, file, roots.empty() ? TemplateSource() : roots[0]);
@@ -206,12 +206,13 @@ private:
             run.Complain(file, 0, error.what());
         }
         AddAsset(draft, asset, path.base, path.base, std::move(bytes));
-        if (Ptr<Texture> texture = Cast<Texture>(asset); texture.WasSet()) AddSpriteOf(draft, texture);
+        if (Ptr<Texture> texture = Cast<Texture>(asset); texture != nullptr) AddSpriteOf(draft, texture);
     }
 
     void AddSpriteOf(Draft& draft, Ptr<Texture> texture) {
         for (const PackedAsset& each : draft.assets)
-            if (each.name == texture->Name() && Cast<Sprite>(each.asset).WasSet()) return;  // its own .asset came first
+            if (each.name == texture->Name() && Cast<Sprite>(each.asset) != nullptr)
+                return;  // its own .asset came first
         Ref<Sprite> sprite = Make<Sprite>();
         FieldList fields(*sprite);
         const Field* field = fields.Find("texture");
@@ -243,14 +244,14 @@ private:
         }
         Ptr<Template> object = Cast<Template>(draft.assets[0].asset);
         Ptr<SpriteCollection> collection =
-            object.WasSet() && object->Tree() ? object->Tree()->Get<SpriteCollection>() : nullptr;
-        if (!collection.WasSet())
+            object != nullptr && object->Tree() ? object->Tree()->Get<SpriteCollection>() : nullptr;
+        if (collection == nullptr)
             return run.Complain(file, 0, "another bundle has its collection's name: " + draft.name);
         size_t before = draft.assets.size();
         AddFile(draft, file, path);
         for (size_t i = before; i < draft.assets.size(); ++i) {
             Ptr<Sprite> sprite = Cast<Sprite>(draft.assets[i].asset);
-            if (!sprite.WasSet()) continue;
+            if (sprite == nullptr) continue;
             collection->sprites.push_back(sprite);
             auto [other, isNew] = collected.try_emplace(sprite->Name(), sprite);
             if (!isNew)

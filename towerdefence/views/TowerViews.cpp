@@ -75,7 +75,7 @@ public:
         for (size_t i = 0; i < mSlots.size(); ++i) {
             Ptr<ItemInfo> item =
                 i < costs.size() ? Systems().Item()->BagItemManager().EnsureGetItemById(costs[i].ConsumeId) : nullptr;
-            mSlots[i]->SetActive(item.WasSet());
+            mSlots[i]->SetActive(item != nullptr);
             if (!item) continue;
             mIcons[i]->SetHotImageId(item->Icon());
             mNumbers[i]->SetText(Format("<color=#{0}>{1}</color>/{2}", costs[i].IsEnough() ? "33FF00" : "FF0000",

@@ -61,7 +61,7 @@ TEST_F(DownloadAlertTest, AFeatureOpensWhenItsFilesAreHere) {
 TEST_F(DownloadAlertTest, ACityWaitsForItsDecoration) {
     UseTables({{"IndividuationConfig", R"([{"Id": 7, "Type": 8, "Pic_2": "Lakeside"}])"}});
     EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, false));
-    EXPECT_FALSE(Manager().AlertViewManager().GetTopView().WasSet());
+    EXPECT_TRUE(Manager().AlertViewManager().GetTopView() == nullptr);
     bool here = false;
     EXPECT_FALSE(HomeGroundSpec::EnsureAssetsReady(7, true, [&] { here = true; }));
     Frames(3);

@@ -29,7 +29,7 @@ void UIAlertView::OnBind(Binder& node) {
 }
 
 void UIAlertView::OnInitializeComponent() {
-    if (Ptr<Graphic> image = background->Get<Graphic>(); image.WasSet()) backgroundAlpha = image->GetColor().a;
+    if (Ptr<Graphic> image = background->Get<Graphic>(); image != nullptr) backgroundAlpha = image->GetColor().a;
 }
 
 void UIAlertView::AddBody(Ref<UIItem> item) {

@@ -9,13 +9,13 @@
 #include "engine/ui/text/Text.h"
 
 void UIAnimatorScheduler::ActiveAnimator(bool active) {
-    if (Ptr<Animator> animator = Get<Animator>(); animator.WasSet()) animator->SetEnabled(active);
+    if (Ptr<Animator> animator = Get<Animator>(); animator != nullptr) animator->SetEnabled(active);
 }
 
 void UIAnimatorScheduler::ChangeState(State state) {
     mState = state;
     Ptr<Animator> animator = Get<Animator>();
-    if (!animator.WasSet()) return;
+    if (animator == nullptr) return;
     constexpr const char* code = "StateCode";
     switch (state) {
         case State::Normal: return animator->SetInteger(code, 0);
@@ -46,7 +46,7 @@ void NumTextAnimator::OnUpdate() {
     const float number = SourceNumber + (mTargetNumber - SourceNumber) * std::pow(share, 4.0f);
     if (isCounting && std::abs(mCurrentNumber - number) < Precision) return;
     mCurrentNumber = number;
-    if (Ptr<Text> text = Get<Text>(); text.WasSet()) text->SetText(Format(Formatter, number));
+    if (Ptr<Text> text = Get<Text>(); text != nullptr) text->SetText(Format(Formatter, number));
 }
 
 void NumTextAnimator::ListFields(Fields& f) {

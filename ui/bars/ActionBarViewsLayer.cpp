@@ -73,7 +73,7 @@ void ActionBarViewsLayer::SetSafeBoundStyle(SafeBar& bar, EnumSafeBoundStyle sty
     const char* name = SafeBarSprite(style);
     Ref<Sprite> sprite = name ? SpriteCollectionManager::GetSprite(name) : nullptr;
     bar.image->SetSprite(sprite);
-    bar.image->SetEnabled(sprite.WasSet());
+    bar.image->SetEnabled(sprite != nullptr);
 }
 
 void ActionBarViewsLayer::RefreshSafeBound() {

@@ -16,7 +16,7 @@ using Type = EnumWorldResourceType;
 
 Ptr<GameUI_ResBarItem> Bar() {
     Ptr<GameUI_ResBarItem> bar = UIManager::Instance().ActionBarViewMgr().GetCurGameUI_ResBarItem();
-    return bar.WasSet() && bar->FlyEffect ? bar : nullptr;
+    return bar != nullptr && bar->FlyEffect ? bar : nullptr;
 }
 
 // A place that a camera sees, as it lies on the layer over the bar.
@@ -30,7 +30,7 @@ std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera,
 std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBarItem& bar) {
     Ptr<HomeRenderer> renderer = building.BuildingRenderer();
     Ptr<CameraEntity> camera = building.SceneContext().Layer<CameraLayer>()->CurrentCamera();
-    if (!renderer.WasSet() || !renderer->Head || !camera.WasSet()) return {};
+    if (!renderer || !renderer->Head || !camera) return {};
     return OnLayer(bar, camera->GetCamera()->Target(), renderer->Head->Position());
 }
 
@@ -58,14 +58,14 @@ Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type)
 
 void FlyCell::FlyResource(const BuildingEntity& building, Type type, int32_t idx) {
     Ptr<GameUI_ResBarItem> bar = Bar();
-    if (!bar.WasSet()) return;
+    if (bar == nullptr) return;
     if (std::optional<Vector3> start = HeadOf(building, *bar)) Fly(*bar, *start, type, idx);
 }
 
 void FlyCell::FlyResource(Type type, int32_t idx) {
     Ptr<GameUI_ResBarItem> bar = Bar();
     Ptr<Camera> camera = Agent::GetUICamera();
-    if (!bar.WasSet() || !camera.WasSet()) return;
+    if (bar == nullptr || camera == nullptr) return;
     const Vector3 layer = bar->FlyEffect->Root()->Position();
     const Vector2 middle = Screen::Size() / 2;
     Fly(*bar, camera->ScreenToWorld({middle.x, middle.y, camera->WorldToScreen(layer).z}), type, idx);
@@ -74,20 +74,20 @@ void FlyCell::FlyResource(Type type, int32_t idx) {
 void FlyCell::TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, Type type, int32_t idx,
                             Callback<> call) {
     Ptr<GameUI_ResBarItem> bar = Bar();
-    if (!bar.WasSet()) return;
+    if (bar == nullptr) return;
     if (std::optional<Vector3> start = OnLayer(*bar, battleCamera, startPos))
         Fly(*bar, *start, type, idx, std::move(call));
 }
 
 void FlyCell::FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber) {
     Ptr<GameUI_ResBarItem> bar = Bar();
-    if (!bar.WasSet()) return;
+    if (bar == nullptr) return;
     if (std::optional<Vector3> head = HeadOf(building, *bar))
         bar->FlyEffect->PlayOutputNumberUp(*head, number, extraNumber);
 }
 
 void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber) {
     const Vector3 belowTheAmount{-0.2f, -0.75f, 0};  // it rises towards the bar, and never covers it
-    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar.WasSet())
+    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar != nullptr)
         bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + belowTheAmount, number, extraNumber);
 }

@@ -148,7 +148,7 @@ void SoldierInfoNode::ShowHead() {
     auto category = Armycatagory::GetLineData(mArmyModel->ArmsConfig->Id);
     Ref<Sprite> picture =
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
-    mSprArmyTypeImage->GetNode()->SetActive(picture.WasSet());
+    mSprArmyTypeImage->GetNode()->SetActive(picture != nullptr);
     mSprArmyTypeImage->SetSprite(picture);
     m_iconName->SetText(Lang::GetString(mArmyModel->ArmsConfig->Name));
     m_numTxt->SetText(std::string(Trim(Format(Lang::GetString(Lang::Have), ""))));

@@ -120,7 +120,7 @@ void IconNumberButton::SetGrayForUIHotImage(bool gray) { ImageExtension::SetGray
 // ---- icons ----
 
 void IconNumberButton::Show(const Cost& cost, Ptr<Sprite> sprite) {
-    cost.icon->GetNode()->SetActive(sprite.WasSet());
+    cost.icon->GetNode()->SetActive(sprite != nullptr);
     cost.icon->SetHotImageId("");
     cost.icon->SetOverrideSprite(sprite);
 }
@@ -136,7 +136,7 @@ void IconNumberButton::SetIconItemId(int32_t goodsId) { SetSpriteName(IconOfGood
 
 void TwoIconNumberButton::SetIconSprite2(Ptr<Sprite> sprite) {
     Show(Parts().costs[1], sprite);
-    Parts().costs[1].number->GetNode()->SetActive(sprite.WasSet());
+    Parts().costs[1].number->GetNode()->SetActive(sprite != nullptr);
 }
 
 void TwoIconNumberButton::SetIconItemId2(int32_t goodsId) { SetSpriteName2(IconOfGoods(goodsId)); }

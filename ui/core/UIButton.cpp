@@ -8,8 +8,8 @@
 namespace {
 
 Ref<Button> ButtonOf(Ptr<Node> node) {
-    if (Ptr<Button> own = node->Get<Button>(); own.WasSet()) return own;
-    if (Ptr<IUIButton> composed = node->Get<IUIButton>(); composed.WasSet()) return composed->GetButton();
+    if (Ptr<Button> own = node->Get<Button>(); own != nullptr) return own;
+    if (Ptr<IUIButton> composed = node->Get<IUIButton>(); composed != nullptr) return composed->GetButton();
     return node->Add<Button>();
 }
 
@@ -18,7 +18,7 @@ Ref<Button> ButtonOf(Ptr<Node> node) {
 UIButton::UIButton(Ptr<Node> node) : button(ButtonOf(node)) { SetRoot(button->GetNode()); }
 
 void UIButton::OnMade() {
-    if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); graphic.WasSet())
+    if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); graphic != nullptr)
         graphic->SetHitTarget(true);  // pictures and labels take no taps until they are buttons
     else
         Root()->Add<NoDrawcallRect>();
@@ -27,7 +27,7 @@ void UIButton::OnMade() {
 }
 
 void UIButton::OnClick() {
-    if (!Root()->Get<UIPlayAudio>().WasSet()) UIPlayAudio::sDoPlayAudio()("click_button");  // else that one plays
+    if (Root()->Get<UIPlayAudio>() == nullptr) UIPlayAudio::sDoPlayAudio()("click_button");  // else that one plays
     Clicked.Invoke();
 }
 
@@ -47,7 +47,7 @@ void UIButton::SetEnabled(bool enable) {
 
 Ptr<Text> UIButton::Label() const {
     Ptr<Text> shown = Root()->GetBelow<Text>();
-    return shown.WasSet() ? shown : Root()->GetBelow<Text>(/*inactiveToo=*/true);
+    return shown != nullptr ? shown : Root()->GetBelow<Text>(/*inactiveToo=*/true);
 }
 
 void UIButton::SetText(const std::string& text) {

@@ -33,7 +33,7 @@ void UnRegister(UIGuideType type, int32_t index, const Ref<Counted>& control) {
 
 bool ButtonAndParents::EqualsName(std::string_view name) const {
     Ptr<Node> node = Root ? Root->Parent() : nullptr;
-    for (int i = 0; i < namedAncestors && node.WasSet(); ++i, node = node->Parent())
+    for (int i = 0; i < namedAncestors && node != nullptr; ++i, node = node->Parent())
         if (node->Name() == name) return true;
     return false;
 }

@@ -135,7 +135,7 @@ void UIManager::OpenView(Ref<UIView> view, ViewLayer layer, Ptr<Node> parent, bo
         throw;
     }
     if (!view) {  // some close themselves when they find nothing to show
-        if (!view->Root().WasSet()) Log::Error("the view {0} has no template", view->Name());
+        if (view->Root() == nullptr) Log::Error("the view {0} has no template", view->Name());
         return;
     }
     if (stacked) PushView(view);

@@ -214,12 +214,12 @@ public:
         for (const UIStackManager* stack :
              {static_cast<const UIStackManager*>(&actionBarViews), static_cast<const UIStackManager*>(&alertViews),
               static_cast<const UIStackManager*>(&autonomyViews)})
-            if (Ptr<T> top = Cast<T>(stack->PeakTop()); top.WasSet()) return top;
+            if (Ptr<T> top = Cast<T>(stack->PeakTop()); top != nullptr) return top;
         return nullptr;
     }
     template <class T>
     bool IsShowingTop() const {
-        return TryGetTopViewAsType<T>().WasSet();
+        return TryGetTopViewAsType<T>() != nullptr;
     }
 
     // While it is off, a stack doesn't resume what comes on top.

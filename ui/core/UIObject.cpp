@@ -142,7 +142,7 @@ void UIContainer::OnDestroy() {
 
 void UIContainer::AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node) {
     if (!item) return;
-    if (!node.WasSet()) node = Root();
+    if (node == nullptr) node = Root();
     item->SetParent(node);
     if (!item->Initialize()) return;
     item->Show();
@@ -158,7 +158,7 @@ void UIContainer::AddSubitem(Ref<UIItem> item, Ptr<Node> node) {
         return;
     }
     if (item->container) item->container->Detach(item);
-    items.push_back({node.WasSet() ? node : Root(), item});
+    items.push_back({node != nullptr ? node : Root(), item});
     item->container = this;
     item->OnAttachToConainter(*this);
 }
@@ -171,7 +171,7 @@ void UIContainer::Detach(Ref<UIItem> item) {
 }
 
 void UIContainer::RemoveItem(Ptr<UIItem> item) {
-    if (!item.WasSet() || item->container != this) return;
+    if (item == nullptr || item->container != this) return;
     Ref<UIItem> held = item;
     Detach(held);
     held->SetParent(nullptr);
@@ -307,13 +307,13 @@ void UIItem::SetScaleToControlVisible(bool show) {
 namespace {
 bool OnlyKeepsAPlace(Node& node) {
     return node.ChildCount() == 0 && !MayGrow(&node) &&
-           node.Components().size() == (node.Get<LayoutElement>().WasSet() ? 1u : 0u);
+           node.Components().size() == (node.Get<LayoutElement>() != nullptr ? 1u : 0u);
 }
 }  // namespace
 
 Ptr<Node> Binder::Find(std::string_view path, const BoundPart& part) {
     Ptr<Node> node = BindNode(root, path, part);
-    if (node.WasSet() && (!part.type || part.isOn(*node))) return node;
+    if (node != nullptr && (!part.type || part.isOn(*node))) return node;
     Miss(path, part.type ? TypeName(*part.type->info) : "node");
     return nullptr;
 }
@@ -345,7 +345,7 @@ void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
         node->SetActive(true);
     }
     Ptr<UIItem> subitem = Cast<UIItem>(item);
-    if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem.WasSet())
+    if (auto* container = dynamic_cast<UIContainer*>(&owner); container && subitem != nullptr)
         container->AddSubitem(subitem, item->Root()->Parent());
 }
 
@@ -357,17 +357,18 @@ UIContainer& Binder::Container() const {
 
 void Binder::NoteClicks(const RefList<Node>& nodes, const Callback<int>& click) {
     for (int i = 0; i < std::ssize(nodes); ++i)
-        if (nodes[i].WasSet()) Container().clicks.push_back({nodes[i], [click, i] { click(i); }, nullptr});
+        if (nodes[i] != nullptr) Container().clicks.push_back({nodes[i], [click, i] { click(i); }, nullptr});
 }
 
 void Binder::NoteClick(std::string_view path, Callback<> click, Ref<UIButton>* button) {
     auto find = [&] { return path.empty() ? Ptr<Node>(root) : root->Find(path); };
     Ptr<Node> node = find();
-    if (!node.WasSet() || (!node->Get<Button>().WasSet() && !node->Get<IUIButton>().WasSet())) {
-        const bool isSeen = node.WasSet() && node->Get<Graphic>().WasSet();  // an image or a text that can be pressed
+    if (node == nullptr || (node->Get<Button>() == nullptr && node->Get<IUIButton>() == nullptr)) {
+        const bool isSeen =
+            node != nullptr && node->Get<Graphic>() != nullptr;  // an image or a text that can be pressed
         isSeen ? void(Bind<Button>(root, path)) : void(Bind<StyledButton>(root, path));
         node = find();
     }
-    if (!node.WasSet()) return Miss(path, "button");
+    if (node == nullptr) return Miss(path, "button");
     Container().clicks.push_back({node, std::move(click), button});
 }

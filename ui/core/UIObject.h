@@ -141,7 +141,7 @@ public:
         std::vector<Ref<T>> found;
         for (const Entry& entry : items)
             if (entry.node == node.Raw())
-                if (Ptr<T> item = Cast<T>(entry.item); item.WasSet()) found.push_back(item);
+                if (Ptr<T> item = Cast<T>(entry.item); item != nullptr) found.push_back(item);
         return found;
     }
 
@@ -259,7 +259,7 @@ public:
     Binder& operator()(std::string_view path, Ref<T>& part, F click) {
         if constexpr (std::is_same_v<T, UIButton>)
             NoteClick(path, Tie(click), &part);
-        else if ((*this)(path, part); part.WasSet())
+        else if ((*this)(path, part); part != nullptr)
             NoteClick(path, Tie(click), nullptr);
         return *this;
     }
@@ -300,7 +300,7 @@ private:
     }
     template <class T>
     void Take(Ptr<Node> node, Ref<T>& part) {
-        if (!node.WasSet())
+        if (node == nullptr)
             part = nullptr;
         else if constexpr (std::is_base_of_v<UIObject, T>)
             AddItem(part = Make<T>(), node);

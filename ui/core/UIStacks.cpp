@@ -54,7 +54,7 @@ Ptr<UIView> UIStackManager::NextToClose() const {
 }
 
 void UIStackManager::CloseToBottom(bool autoResume) {
-    for (Ref<UIView> next; (next = NextToClose()).WasSet();) CloseView(next);
+    for (Ref<UIView> next; (next = NextToClose()) != nullptr;) CloseView(next);
     if (autoResume) OnResumeTopView();
     ReorderCanvas();
 }

@@ -59,7 +59,7 @@ public:
     template <class VIEW>
     Ptr<VIEW> GetActionBarView() const {  // the lowest one of its class
         for (const Ref<UIView>& view : views)
-            if (Ptr<VIEW> found = Cast<VIEW>(view); found.WasSet()) return found;
+            if (Ptr<VIEW> found = Cast<VIEW>(view); found != nullptr) return found;
         return nullptr;
     }
 

@@ -25,7 +25,7 @@ int32_t RenderTextureImageHandle::LoadRender(Ptr<Node> parentGO, const AssetBund
     bool isRemote = AssetDownloader::NeedDownload(EnumLoaderType::Scene, assetBundleLocator);
     uint32_t request = mRequest;
     if (isRemote)
-        if (Ptr<IUIHotImageBiz> images = ControlBizRegister::HotImageBiz(); images.WasSet())
+        if (Ptr<IUIHotImageBiz> images = ControlBizRegister::HotImageBiz(); images != nullptr)
             mDownloadingIndicatorDisposable = images->CreateDownloadingIndicator(parentGO);
     Disposable load = AssetDownloader::LoadRemotePrefab(
         EnumLoaderType::Scene, assetBundleLocator, assetName,

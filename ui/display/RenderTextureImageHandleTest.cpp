@@ -93,8 +93,8 @@ TEST_F(RenderTextureImageHandleTest, ACaseIsGivenBackEmpty) {
 TEST_F(RenderTextureImageHandleTest, WhatIsFarAwayOrNowhere) {
     EXPECT_EQ(Load("nowhere/prefab/nothing"), 0);
     EXPECT_EQ(Load("far/prefab/far"), 2);
-    EXPECT_FALSE(plane.WasSet());
-    EXPECT_FALSE(handle->GetSprite(nullptr, EnumRTViewType::UI_HERO).WasSet());
+    EXPECT_TRUE(plane == nullptr);
+    EXPECT_TRUE(handle->GetSprite(nullptr, EnumRTViewType::UI_HERO) == nullptr);
     handle->Dispose();  // in the middle of the download
 }
 
@@ -111,8 +111,8 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     hero->LoadImage(false, AssetBundleLocator::CreateWithFix("ada/res"), "panel", [&] { ++loaded; });
     Frames(3);
     EXPECT_EQ(loaded, 2);
-    ASSERT_TRUE(hero->ModelBody().WasSet());
-    ASSERT_TRUE(image->GetTexture().WasSet());
+    ASSERT_TRUE(hero->ModelBody() != nullptr);
+    ASSERT_TRUE(image->GetTexture() != nullptr);
     EXPECT_EQ(image->GetTexture()->Size(), (Vector2{1280, 768}));
     Frame::Capture();
     Picture("hero3d");
@@ -120,7 +120,7 @@ TEST_F(RenderTextureImageHandleTest, AHeroStandsBeforeAPicture) {
     hero->LoadImage(false, {}, "panel", [&] { ++loaded; });
     Frames(3);
     EXPECT_EQ(loaded, 2);
-    EXPECT_FALSE(hero->ModelGO().WasSet());
+    EXPECT_TRUE(hero->ModelGO() == nullptr);
     hero->Dispose();
 
     handle->SetRenderData(image, Node::Create("box"), EnumRTViewType::UI_HERO, 64, 64);

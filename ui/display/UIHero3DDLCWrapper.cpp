@@ -62,7 +62,7 @@ void UIHero3DDLCWrapper::Clean() {
 
 void UIHero3DDLCWrapper::InitRTDisplayCase() {
     Ptr<DisplayCaseSystem> cases = HeroCases();
-    if (!cases.WasSet() || mRTDisplayCase) return;
+    if (cases == nullptr || mRTDisplayCase) return;
     mRTDisplayCase = cases->GetDisplayCase(EnumRTViewType::UI_HERO);
     if (mRTDisplayCase && mRTDisplayCase->RtCamera) oldCameraSize = mRTDisplayCase->RtCamera->Size;
 }
@@ -84,7 +84,7 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
         mRtHeight = 2 * static_cast<int32_t>(target->Size().y);
     }
     Ptr<Node> background = mRTDisplayCase->RootGo->Find(picture);
-    if (!background.WasSet()) return;
+    if (background == nullptr) return;
     background->Parent()->SetActive(true);
     Stretch(background, IsHero3DCardLarge ? 0 : layout.beyond);
     background->SetLocalScale({IsHero3DCardLarge ? 1 : layout.scale, 1, 1});
@@ -105,10 +105,10 @@ void UIHero3DDLCWrapper::OnBGLoaded() {
 }
 
 void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
-    if (!model.WasSet() || !mTargetImage || !mRTDisplayCase) return;
+    if (model == nullptr || !mTargetImage || !mRTDisplayCase) return;
     mModelGO = model->Clone(mRTDisplayCase->RootGo);
     mModelGO->SetLayerDeep(DisplayCaseSystem::GetLayer(EnumRTViewType::UI_HERO));
-    if (Ptr<UI3DHeroDirector> director = HeroDirector(); director.WasSet()) {
+    if (Ptr<UI3DHeroDirector> director = HeroDirector(); director != nullptr) {
         ShowLights(*mRTDisplayCase, director->UseNew3DConfig);
         director->Switch("normal");
     }
@@ -119,7 +119,7 @@ void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {
 
 void UIHero3DDLCWrapper::DoPlayHeroEffect() {
     Ptr<Node> background = mRTDisplayCase ? mRTDisplayCase->RootGo->Find(picture) : nullptr;
-    if (!background.WasSet()) return;
+    if (background == nullptr) return;
     if (!mHeroEffect) {
         mHeroEffect = Make<UIEffectProperty>("");
         mHeroEffect->Init(AssetBundleLocator::CreateWithFix("UIEffectTemp/Prefab/E_UI_HeroCardLarge_SwitchStarlv"), "",
@@ -134,8 +134,9 @@ void UIHero3DDLCWrapper::Dispose() {
     Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
     if (!lent) return;
     ShowLights(*lent, /*areNew=*/false);  // the next model may stand alone
-    if (Ptr<Node> background = lent->RootGo->Find(picture); background.WasSet()) background->Parent()->SetActive(false);
-    if (Ptr<DisplayCaseSystem> cases = HeroCases(); cases.WasSet())
+    if (Ptr<Node> background = lent->RootGo->Find(picture); background != nullptr)
+        background->Parent()->SetActive(false);
+    if (Ptr<DisplayCaseSystem> cases = HeroCases(); cases != nullptr)
         cases->RecycleDisplayCase(lent);
     else
         lent->Destroy();

@@ -12,8 +12,8 @@
 namespace {
 
 Ptr<Texture> PictureOf(Ptr<WorldRenderer> renderer) {
-    Ptr<Material> material = renderer.WasSet() ? renderer->SharedMaterial() : nullptr;
-    return material.WasSet() ? material->MainTexture() : nullptr;
+    Ptr<Material> material = renderer != nullptr ? renderer->SharedMaterial() : nullptr;
+    return material != nullptr ? material->MainTexture() : nullptr;
 }
 
 }  // namespace
@@ -25,7 +25,7 @@ void ShurikenCanvasRenderer::OnWake() {
     particles = Get<ParticleSystem>();
     if (!particles) return Log::Error("!!! UIGUI粒子系统 {0}", GetNode()->Name());
     SetHitTarget(false);
-    if (Ptr<ParticleRenderer> renderer = Get<ParticleRenderer>(); renderer.WasSet()) renderer->SetEnabled(false);
+    if (Ptr<ParticleRenderer> renderer = Get<ParticleRenderer>(); renderer != nullptr) renderer->SetEnabled(false);
 }
 
 void ShurikenCanvasRenderer::OnEnable() {
@@ -124,7 +124,7 @@ void MaskParticleHelper::OnStart() { list = GetNode()->GetAbove<ScrollArea>(); }
 
 void MaskParticleHelper::OnUpdate() {
     Ptr<ParticleSystem> particles = Get<ParticleSystem>();
-    if (!particles.WasSet() || !list || !list->IsOn()) return;
+    if (particles == nullptr || !list || !list->IsOn()) return;
     Ptr<Node> view = list->Viewport();
     const float height = view->LocalPoint(GetNode()->Position()).y;
     const Rect shown = view->LocalRect();

@@ -25,7 +25,7 @@ void UITextOutline::ModifyMesh(MeshBuilder& mesh) {
 // Effects before it may have drawn the whole text several times.
 void TextSpacing::ModifyMesh(MeshBuilder& mesh) {
     Ptr<Text> text = Get<Text>();
-    if (!text.WasSet()) return Log::Error("Missing Text component");
+    if (text == nullptr) return Log::Error("Missing Text component");
     const std::vector<TextLayout::Unit>& units = text->GetLayout().Units();
     if (units.size() < 2) return;
     int line = 0, letter = 0;

@@ -29,7 +29,7 @@ void ButtonStylesExample::OnStart() {
     for (ButtonStyleEnum style : EnumValues<ButtonStyleEnum>()) {
         Ref<Node> place = Node::CreateRect("", container), button = Node::CreateRect(EnumText(style), place);
         button->Add<StyledButton>()->SetStyle(style);
-        if (Ptr<Image> look = button->Get<Image>(); look.WasSet()) look->SetNativeSize();
+        if (Ptr<Image> look = button->Get<Image>(); look != nullptr) look->SetNativeSize();
     }
 }
 
@@ -75,7 +75,7 @@ void ControlExamplePreview::OnInitializeComponent() {
         button->SetSpriteName("icon_gold");
         button->SetNumberText("1,250");
     }
-    if (Ptr<TwoIconNumberButton> two = Cast<TwoIconNumberButton>(buttons[3]); two.WasSet()) {
+    if (Ptr<TwoIconNumberButton> two = Cast<TwoIconNumberButton>(buttons[3]); two != nullptr) {
         two->SetSpriteName2("btn_effect");
         two->SetNumberText2("80");
     }

@@ -53,7 +53,7 @@ protected:
         std::string text = "list {\"size\": [" + std::to_string(size.x) + ", " + std::to_string(size.y) +
                            "]}\n    + Image {}\n    + " + type + " {\"prefab\": \"Cell\"" + settings +
                            "}\n    Cell {\"size\": [100, 100]}\n        + Image {}\n    Content\n";
-        return Template::FromText(text)->Clone(parent.WasSet() ? parent : Ptr<Node>(canvas))->Get<List>();
+        return Template::FromText(text)->Clone(parent != nullptr ? parent : Ptr<Node>(canvas))->Get<List>();
     }
     // Names of the active cells below a node, in the order of their places.
     static std::string Shown(Ptr<Node> content) {
@@ -243,7 +243,7 @@ TEST_F(ListVariantsTest, AVirtualListChainsRowsOfAllSizes) {
     EXPECT_TRUE(list->IsContentBottom(0));
 
     Swipe(middle, {0, -300});
-    EXPECT_FALSE(list->GetCellByIndex(999).WasSet());
+    EXPECT_TRUE(list->GetCellByIndex(999) == nullptr);
     Run(4);
     list->GoToIndex(0);
     Swipe(middle, {0, -100});
@@ -309,8 +309,8 @@ TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
     EXPECT_EQ(scroller->DataCount(), 12);
     scroller->Content()->SetAnchoredPosition({0, 110});
     scroller->OnValueChange();
-    EXPECT_FALSE(scroller->GetItem(0).WasSet());
-    EXPECT_TRUE(scroller->GetItem(11).WasSet());
+    EXPECT_TRUE(scroller->GetItem(0) == nullptr);
+    EXPECT_TRUE(scroller->GetItem(11) != nullptr);
     scroller->Content()->SetAnchoredPosition({});
     scroller->OnValueChange();
     scroller->AddItem(0);

@@ -172,7 +172,7 @@ Ptr<LoopScrollItem> LoopScrollerView::GetItem(int index) const {
 
 void LoopScrollerView::UpdateItem(int index) {
     if (_itemList.empty()) return;
-    if (Ptr<LoopScrollItem> item = GetItem(index); item.WasSet())
+    if (Ptr<LoopScrollItem> item = GetItem(index); item != nullptr)
         Fill(item);
     else
         Log::Error("scrollview error index_ = {0}", index);

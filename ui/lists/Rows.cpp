@@ -120,7 +120,7 @@ private:
 };
 
 void Fill(TableView& table, const Ref<BaseListViewAdapter>& adapter) {
-    const bool hadRows = table.Adapter().WasSet();
+    const bool hadRows = table.Adapter() != nullptr;
     table.Adapter() == adapter ? table.Rebuild() : table.SetAdapter(adapter);
     if (hadRows && PageTurn::IsUnderWay()) table.ResetScroll();
 }

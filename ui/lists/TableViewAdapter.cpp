@@ -72,7 +72,7 @@ Ref<UIObject> TableAdapterCore::MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent)
 }
 
 Ptr<UIObject> TableAdapterCore::ItemOf(Ptr<Node> cell) const {
-    const Item* item = cell.WasSet() ? m_CacheItemViews.Find(cell->InstanceId()) : nullptr;
+    const Item* item = cell != nullptr ? m_CacheItemViews.Find(cell->InstanceId()) : nullptr;
     return item ? Ptr<UIObject>(item->view) : nullptr;
 }
 

@@ -94,7 +94,7 @@ public:
     }
     Ptr<ITEM_VIEW> GetDisplayedCellByIndex(int index) {
         Ptr<UIObject> item = ItemOf(GetViewByIndex(index));
-        return item.WasSet() ? &ViewOf(*item) : nullptr;
+        return item != nullptr ? &ViewOf(*item) : nullptr;
     }
 
     void OnListViewDestroy() override {
@@ -199,7 +199,7 @@ protected:
 
 private:
     static void Present(Ptr<ITEM_VIEW> view, bool selected) {
-        if (view.WasSet()) selected ? view->PresentAsSelected() : view->PresentAsUnselected();
+        if (view != nullptr) selected ? view->PresentAsSelected() : view->PresentAsUnselected();
     }
     void Select(int index) {
         Present(this->GetDisplayedCellByIndex(mSelectionDataIndex), false);

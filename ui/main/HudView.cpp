@@ -60,7 +60,7 @@ void HudHolder::Scale(CameraEntity& gameCamera) {
     root->SetLocalScale({scale, scale, 1});
     if (!(behavior & Behavior::ScaleWithGameCameraScale)) return;
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
-    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (cameras == nullptr || !cameras->CurrentCamera()) return;
     const CameraProperty& camera = *cameras->CurrentCamera()->GetCamera();
     const float range = camera.MaxFov() - camera.MinFov();
     const float wide = range == 0 ? 0 : std::clamp((camera.FOV() - camera.MinFov()) / range, 0.0f, 1.0f);
@@ -90,7 +90,7 @@ Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumH
         return nullptr;
     }
     Ref<HudHolder> holder = TakeKept(type);
-    if (!holder.WasSet()) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
+    if (!holder) holder = MakeHolder(order, behavior | HudSpec::DefaultHolderBehavior, make);
     layers[static_cast<size_t>(holder->order)].push_back(holder);
     itemToHolder[holder->ContentItem] = holder;
     holder->root->SetAnchoredPosition({});
@@ -131,12 +131,12 @@ Ptr<HudHolder> HudView::TryGetHud(Ptr<UIItem> item) const {
 }
 
 void HudView::SetHudTarget(Ptr<UIItem> item, Ptr<Node> followTarget) {
-    if (Ptr<HudHolder> holder = TryGetHud(item); holder.WasSet()) holder->FollowTarget = followTarget;
+    if (Ptr<HudHolder> holder = TryGetHud(item)) holder->FollowTarget = followTarget;
 }
 
 void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
     Ref<HudHolder> holder = TryGetHud(item);
-    if (!holder.WasSet()) return;
+    if (!holder) return;
     std::erase(layers[static_cast<size_t>(holder->order)], holder);
     itemToHolder.erase(item);
     if (!needCache || !holder->ContentItem) return holder->Dispose();
@@ -146,7 +146,7 @@ void HudView::DestroyHud(Ptr<UIItem> item, bool needCache) {
 }
 
 void HudView::UpdateHudView() {
-    if (!GameCamera || !GameCamera->GetCamera().WasSet() || !GameCamera->GetCamera()->Target()) return;
+    if (!GameCamera || GameCamera->GetCamera() == nullptr || !GameCamera->GetCamera()->Target()) return;
     for (RefList<HudHolder>& holders : layers) UpdateLayer(holders);
 }
 

@@ -69,18 +69,18 @@ TEST_F(HudViewTest, ItemsFollowTheirTargets) {
 
     plate->Destroy();  // by somebody else
     Frames(2);
-    EXPECT_FALSE(hud->TryGetHud(plate).WasSet());
+    EXPECT_TRUE(hud->TryGetHud(plate) == nullptr);
 }
 
 TEST_F(HudViewTest, AReleasedItemServesTheNext) {
     Ptr<Node> head = main->BuildingRenderer()->Head;
     Ref<Plate> plate = hud->CreateHud<Plate>(head);
     hud->DestroyHud(plate, true);
-    EXPECT_FALSE(hud->TryGetHud(plate).WasSet());
+    EXPECT_TRUE(hud->TryGetHud(plate) == nullptr);
     EXPECT_EQ(hud->CreateHud<Plate>(head, {}, EnumHudLayerOrder::Top), plate);
     hud->DestroyHud(plate, false);
     EXPECT_FALSE(plate);
-    EXPECT_FALSE(hud->CreateHud<Plate>(nullptr).WasSet());
+    EXPECT_TRUE(hud->CreateHud<Plate>(nullptr) == nullptr);
 
     plate = hud->CreateHud<Plate>(head);
     hud->DestroyHud(plate, true);

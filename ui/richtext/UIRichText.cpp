@@ -115,8 +115,8 @@ void UIRichText::CreateImages() {
     for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) {
         Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
         _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
-        _emojiInfos.back().Image->SetEnabled(sprite.WasSet());  // an unknown one leaves its room
-        _emojiInfos.back().Image->GetNode()->SetActive(false);  // until its place is known
+        _emojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves its room
+        _emojiInfos.back().Image->GetNode()->SetActive(false);    // until its place is known
     }
 }
 

@@ -78,7 +78,7 @@ void SetShadowEffect(Ptr<Graphic> graphic, Vector2 shadowOffset, const Color& sh
     if (shadowOffset == Vector2{}) return DisableShadowEffect(graphic->GetNode());
     Ptr<Shadow> shadow;
     for (const Ref<Shadow>& each : graphic->GetNode()->GetAll<Shadow>())
-        if (!shadow && !Cast<Outline>(each).WasSet()) shadow = each;
+        if (!shadow && Cast<Outline>(each) == nullptr) shadow = each;
     if (!shadow) shadow = graphic->GetNode()->Add<Shadow>();
     shadow->SetEffectColor(shadowColor);
     shadow->SetEffectDistance(shadowOffset);
@@ -86,7 +86,7 @@ void SetShadowEffect(Ptr<Graphic> graphic, Vector2 shadowOffset, const Color& sh
 
 void DisableShadowEffect(Ptr<Node> target) {
     for (const Ref<Shadow>& each : target->GetAll<Shadow>())
-        if (!Cast<Outline>(each).WasSet()) Destroy(Ptr<Component>(each));
+        if (Cast<Outline>(each) == nullptr) Destroy(Ptr<Component>(each));
 }
 
 // ---- making ----

@@ -141,7 +141,7 @@ Ptr<RenderWindow> RenderWindowMgr::HitTest() const {
 Ptr<RenderWindow> RenderWindowMgr::FrontPrompt() const {
     Ptr<RenderWindow> front;
     for (const auto& [id, window] : m_WindowMap)
-        if (window->Visible() && Cast<MessageBox>(window).WasSet()) front = window;
+        if (window->Visible() && Cast<MessageBox>(window) != nullptr) front = window;
     return front;
 }
 

@@ -66,7 +66,7 @@ TEST_F(RenderWindowTest, ToolsOpenByTheirButtonAndLeadBack) {
     EXPECT_EQ(main->pressed, 2);
 
     Ref<CounterWindow> inner = windows().RegisterWindow<CounterWindow>(16, "日志", 400, 360);
-    EXPECT_FALSE(windows().RegisterWindow<MessageBox>(16, "", 1, 1).WasSet());
+    EXPECT_TRUE(windows().RegisterWindow<MessageBox>(16, "", 1, 1) == nullptr);
     inner->GoBackId = 1;
     main->Hide();
     inner->Show();
@@ -85,8 +85,8 @@ TEST_F(RenderWindowTest, APromptRunsItsAnswerAndIsGone) {
     Picture("tool-prompt");
     Tap({190, 445});
     EXPECT_EQ(told, "yes");
-    EXPECT_FALSE(windows().FindWindow(1002).WasSet());
-    EXPECT_TRUE(windows().FindWindow(1001).WasSet());
+    EXPECT_TRUE(windows().FindWindow(1002) == nullptr);
+    EXPECT_TRUE(windows().FindWindow(1001) != nullptr);
 }
 
 }  // namespace

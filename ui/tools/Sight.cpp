@@ -69,7 +69,7 @@ Rect LettersOf(Text& text) {
         points.push_back({unit.x, line.top - line.height * lineMargin});
         points.push_back({unit.x + unit.width, line.top - line.height * (1 - lineMargin)});
     }
-    const bool isTypedInto = text.GetNode()->GetAbove<InputField>().WasSet();
+    const bool isTypedInto = text.GetNode()->GetAbove<InputField>() != nullptr;
     return isTypedInto ? Around(points).Intersection(text.GetNode()->LocalRect()) : Around(points);
 }
 
@@ -168,7 +168,7 @@ Sight::Sight() {
             if (canvas->Root() != canvas || (camera && (!camera->IsOn() || camera->Target))) continue;
             Add(*canvas->GetNode(), nullptr, 1, everywhere, sorted, canvas->SortNumber());
         }
-    const auto depth = [](const auto& each) { return std::pair(each.second.window.WasSet(), each.first); };
+    const auto depth = [](const auto& each) { return std::pair(each.second.window != nullptr, each.first); };
     SortBy(sorted, [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
     for (auto& [order, thing] : sorted) things.push_back(std::move(thing));
 }

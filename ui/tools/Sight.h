@@ -32,7 +32,7 @@ public:
     std::vector<const Thing*> Named(std::string_view path) const;         // the end of it: "mBtnOk", "Top/mBtnOk"
     template <class Part>
     std::vector<const Thing*> With() const {
-        return Chosen([](const Thing& each) { return each.node->Get<Part>().WasSet(); });
+        return Chosen([](const Thing& each) { return each.node->Get<Part>() != nullptr; });
     }
 
     // At the control that says this; of several, the one nearest to a label that says `beside`.

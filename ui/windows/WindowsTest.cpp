@@ -207,7 +207,7 @@ TEST_F(WindowsTest, APackIsListedAndItsThingsExplained) {
     Frames(3);
     Picture("pack_thing");
     Ptr<Node> tip = Layer(ViewLayer::Popup)->FindDeep("qiandaotips");
-    ASSERT_TRUE(tip.WasSet());
+    ASSERT_TRUE(tip != nullptr);
     Tap(tip->FindDeep("itempresenter"));
     EXPECT_EQ(Manager().AlertViewManager().Count(), 2u) << "what is explained isn't explained again";
     Manager().CloseAllView();

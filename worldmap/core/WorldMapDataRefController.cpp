@@ -21,12 +21,12 @@ constexpr int32_t lastLevelWithoutWorld = 3, lastLevelWithoutCrossing = 5, lowes
 
 Ptr<UserSession> WorldMapDataRefController::CurrentUserSession() const {
     Ptr<SessionSystem> session = Systems().Session();
-    return session.WasSet() ? &session->User() : nullptr;
+    return session != nullptr ? &session->User() : nullptr;
 }
 
 Ptr<CurPlayerWorldInfo> WorldMapDataRefController::CurrentPlayerWorldInfo() const {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player.WasSet() ? &player->WorldInfoDataProvider.WorldInfo : nullptr;
+    return player != nullptr ? &player->WorldInfoDataProvider.WorldInfo : nullptr;
 }
 
 int64_t WorldMapDataRefController::SelfLocationId() const {
@@ -40,7 +40,7 @@ void WorldMapDataRefController::SetSelfLocationId(int64_t locationId) {
 
 bool WorldMapDataRefController::WorldGetSwitch() const {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player.WasSet() && player->DataConfig.Switch.ClientSwitches.WorldGetSwitch;
+    return player != nullptr && player->DataConfig.Switch.ClientSwitches.WorldGetSwitch;
 }
 
 bool WorldMapDataRefController::IsGiftMonsterChangeOpen() const {

@@ -70,7 +70,7 @@ std::span<const RapidVector2Int> WorldMapSpec::GetTileOffsetBySize(int32_t size)
 
 int64_t WorldMapSpec::LogicPositionToLocationId(RapidVector2Int logicPosition) {
     Ptr<SessionSystem> session = Systems().Session();
-    const int64_t room = session.WasSet() && session->User().IsInRoom() ? session->User().RoomId : 1;
+    const int64_t room = session != nullptr && session->User().IsInRoom() ? session->User().RoomId : 1;
     return int64_t{logicPosition.x} | int64_t{logicPosition.y} << 12 | room << 24;
 }
 

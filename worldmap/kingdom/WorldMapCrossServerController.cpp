@@ -99,7 +99,7 @@ void WorldMapCrossServerController::ReceivePushUserCrossNotice(const SFSObject& 
 
 void WorldMapCrossServerController::SendCrossCompleteCommand() {
     Ptr<PlayerSystem> player = Systems().Player();
-    if (!player.WasSet() || !player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
+    if (player == nullptr || !player->DataConfig.Switch.ItemSwitch.CrossLoadingSwitch) return;
     if (User().CrossServerState != UserSession::EnumCrossServerState::CrossFight) return;
     if (!UserDefaultSecured::GetBoolForKeyWithUserId(CrossKingdom)) return;
     Command("cross.loading.complete.success").Send([](const SFSObject&) {

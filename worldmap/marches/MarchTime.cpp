@@ -32,7 +32,7 @@ int32_t TargetSize(EnumTileType type) {
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
-    const float slowInRelic = player.WasSet() ? static_cast<float>(player->DataConfig.WorldMarchtime.K5) : 0;
+    const float slowInRelic = player != nullptr ? static_cast<float>(player->DataConfig.WorldMarchtime.K5) : 0;
     WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
@@ -47,7 +47,7 @@ int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVecto
 
 int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
-    if (!player.WasSet()) return 0;
+    if (player == nullptr) return 0;
     const auto& rates = player->DataConfig.WorldMarchtime;
     const bool isTrade = march.MarchMethod == EnumMarchMethodType::MethodWarehouse ||
                          march.MarchMethod == EnumMarchMethodType::MethodDeal;

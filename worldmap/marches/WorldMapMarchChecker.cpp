@@ -239,7 +239,7 @@ EnumCheckState CheckArmyInMarch(Run& run) {
 
 EnumCheckState CheckArmy(Run& run) {
     const Ptr<IFormationContext> formation = run.March->FormationCtx;
-    if (!formation.WasSet()) return Pass;
+    if (!formation) return Pass;
     if (formation->TroopsCount() > 0) return ToastIf(formation->TotalSoldierCount() == 0, "battle_choose_soldier_text");
     const auto goTrain = [] {
         BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();

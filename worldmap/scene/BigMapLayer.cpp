@@ -153,7 +153,7 @@ void BigMapLayer::OnEntered() {
 Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     LoadingEvent::Trace("BigmapLayer.OnPostEnter");
     if (!IsLoaded() || !Systems().WorldMap()) return {};
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio.WasSet()) audio->PlayBgm("m_field");
+    if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr) audio->PlayBgm("m_field");
     const RapidVector2Int size = TileMapBridge::sWorldConfigMax();
     mBorder->LoadView({static_cast<float>(size.x), static_cast<float>(size.y)}, mTileMapRoot);
     MilitaryRank::RefreshRewardTips();
@@ -314,7 +314,7 @@ void BigMapLayer::OnLeave() {
 }
 
 void BigMapLayer::Cleanup(bool aboutToDestroy) {
-    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world.WasSet() && world->TargetLayer == this) {
+    if (Ptr<WorldMapSystem> world = Systems().WorldMap(); world != nullptr && world->TargetLayer == this) {
         if (aboutToDestroy) world->IsAboutToDestroy = true;
         world->SendToBack();
     }

@@ -70,7 +70,7 @@ Vector2 TileMapController::CellToWorld(Vector2 cell) const {
 }
 
 bool TileMapController::IsCellPositionValide(RapidVector2Int cell) const {
-    return config.WasSet() && cell.x >= 0 && cell.x < config->Width && cell.y >= 0 && cell.y < config->Height;
+    return config && cell.x >= 0 && cell.x < config->Width && cell.y >= 0 && cell.y < config->Height;
 }
 
 size_t TileMapController::CalcTileIndex(RapidVector2Int cell) const {

@@ -86,7 +86,7 @@ TEST_F(PlacingTest, FromTheTowersHeIsLedToTheMapWhoseWindowsComeFirst) {
     Run(3);
     EXPECT_FALSE(fortresses.Preview());
     Press("OK");
-    WaitUntil([&] { return fortresses.Preview().WasSet(); }, 5);
+    WaitUntil([&] { return fortresses.Preview() != nullptr; }, 5);
 }
 
 }  // namespace

@@ -201,7 +201,7 @@ void RememberBoat(int32_t place) {
 
 static const DefaultSkinActivityInfo& Info() { return GetActivity<ActivityBoatRaceActivity>()->Info; }
 bool IsDressed() {
-    return GetActivity<ActivityBoatRaceActivity>().WasSet() && Info().Skin != DefaultSkinActivityInfo::NoSkin;
+    return GetActivity<ActivityBoatRaceActivity>() != nullptr && Info().Skin != DefaultSkinActivityInfo::NoSkin;
 }
 
 std::string SkinText(const std::string& key) {

@@ -61,7 +61,7 @@ public:
 
     // ---- his march ----
     Ptr<MarchQueueEntry> GetMarchQueueEntry() const;
-    bool HasMarchQueue() const { return GetMarchQueueEntry().WasSet(); }
+    bool HasMarchQueue() const { return GetMarchQueueEntry() != nullptr; }
     bool HasOccupidPoint() const { return SelfOccupidIndex.Value() > 0 && HasMarchQueue(); }
     int64_t GetSelfOccupidLocationId() const;  // -1: none
     bool IsSelfOccupidLoaction(int64_t locationId) const { return locationId == GetSelfOccupidLocationId(); }

@@ -28,7 +28,7 @@ public:
     // Shows the stage in place of the scene, until Destroy brings that back.
     void Create();
     void Destroy();
-    bool IsLoaded() const { return StageCamera.WasSet(); }
+    bool IsLoaded() const { return StageCamera != nullptr; }
     Ptr<Camera> GetCamera() const { return StageCamera; }
     Ptr<Node> CityHang(int32_t cityIndex) const;  // where that city stands
 

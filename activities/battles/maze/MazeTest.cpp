@@ -47,7 +47,7 @@ protected:
     DevValue& State() { return Player().Kept["activities"]["57249"]; }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTSMaze);
-        WaitUntil([] { return Event().RefreshModel.Value().WasSet(); });
+        WaitUntil([] { return Event().RefreshModel.Value() != nullptr; });
         Run(0.5);
     }
     static void Walk(int32_t x, int32_t y) {
@@ -77,7 +77,7 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
     Look("maze-won");
     Tap("mLabelContinue");
     Arrive(SceneType::RTSZone);
-    WaitUntil([] { return TheMaze().CurrentRoadModel.WasSet(); });
+    WaitUntil([] { return TheMaze().CurrentRoadModel != nullptr; });
     Run(1);
     Look("maze-chest");
 

@@ -53,7 +53,7 @@ void ActivityRankRewardAllianceView::ShowView(const Ref<AllianceRankRewardModel>
         row.Common().SetScoreIconVisible(iconVisible);
     };
     ShowRows<ActivityRankRewardAllianceItem>(mTable, ranks, bind);
-    mSelfItem->SetActive(own.WasSet());
+    mSelfItem->SetActive(own != nullptr);
     if (own) bind(*mSelfItem, own);
 }
 

@@ -63,7 +63,7 @@ public:
     void SetData(int32_t rank, const Ref<RankRewardModel>& holder, const std::string& picName) {
         mLblRank->SetText(std::to_string(rank));
         mNoPlayer->SetActive(!holder);
-        mPlayer->SetActive(holder.WasSet());
+        mPlayer->SetActive(holder != nullptr);
         if (!holder) return;
         const UserInfoModel& user = holder->UserInfo;
         mHead->SetPlayerInfo(user.Uid, user.PicVer);

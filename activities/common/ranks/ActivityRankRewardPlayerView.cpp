@@ -87,7 +87,7 @@ void ActivityRankRewardPlayerView::ShowView(const Ref<PlayerRankRewardModel>& ow
         row.SetLook(Look);
     };
     ShowRows<ActivityRankRewardPlayerItem>(mTable, ranks, bind);
-    mSelfItem->SetActive(own.WasSet());
+    mSelfItem->SetActive(own != nullptr);
     if (own) bind(*mSelfItem, own);
     mIsPullRequestMessage = false;
     mTable->StopMovement();

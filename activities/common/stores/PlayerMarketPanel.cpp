@@ -44,7 +44,7 @@ public:
         const auto show = [this, market, shelf](bool isLocked) {
             const Ref<ItemPresenterInfo> thing = isLocked ? nullptr : market->Thing(shelf->ItemID);
             mPicture->SetHotImageId(isLocked ? "market_shelf_locked" : thing ? thing->Icon() : "market_shelf_empty");
-            mNodePrice->SetActive(thing.WasSet());
+            mNodePrice->SetActive(thing != nullptr);
             mSprPriceIcon->SetHotImageId(market->Currency().Sprite);
             mLblPriceValue->SetText(std::to_string(shelf->Price));
         };

@@ -39,7 +39,7 @@ public:
                 Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
                 Format(Lang::GetString("toy_arcade_13"), model->TargetLotteryTimes, model->BigRwd.front()->Name()));
         for (size_t i = 0; i < mBtns.size(); ++i) {
-            mBtns[i]->SetActive(model->Kinds[i].Price.Item().WasSet());
+            mBtns[i]->SetActive(model->Kinds[i].Price.Item() != nullptr);
             mBtns[i]->SetPrice(model->Kinds[i].Price);
         }
     }

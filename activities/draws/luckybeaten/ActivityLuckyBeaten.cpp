@@ -44,7 +44,7 @@ public:
     void Binding(const Ref<LuckyBeatenRwdModel>& model, bool isAim, Callback<> onAim) {
         mOnAim = std::move(onAim);
         mSelected->SetActive(isAim);
-        mCard->SetActive(model->BeatenRwdData.WasSet());
+        mCard->SetActive(model->BeatenRwdData != nullptr);
         mCard->SetContextScaleSize({96, 96});
         if (model->BeatenRwdData) mCard->SetContext(model->BeatenRwdData);
         mCard->Presenter()->SetClickListener({this, [this] { mOnAim(); }});

@@ -110,7 +110,7 @@ private:
             mSelectedItem->SetContext(chosen, EnumPresenterStyle::NormalStyle);
         else
             mSelectedItem->Presenter()->SetPresenterStyle(EnumPresenterStyle::AddStyle);
-        mSelectedItem->SetNumberVisible(chosen.WasSet());
+        mSelectedItem->SetNumberVisible(chosen != nullptr);
         mData->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
                                                    : mSelectedItem->PresentAsSelected();
     }

@@ -22,7 +22,7 @@ public:
         mData = data;
         mBack->SetHotImageId("ActivityPokerBack" + festival);
         mFace->SetHotImageId(Format("ActivityPoker_{0}{1}", data.Id, festival));
-        mItem->SetActive(data.Reward.WasSet());
+        mItem->SetActive(data.Reward != nullptr);
         mItem->SetContextScaleSize({84, 84});
         if (data.Reward) mItem->SetContext(data.Reward);
     }
@@ -85,7 +85,7 @@ void ActivityPokerView::RefreshView() {
     const PackOffer offer{.PackId = mActivity->ExchangeId};
     switch (mActivity->Status) {
         case EnumActivityPokerStatus::needBuy:
-            ShowButtons("", offer.Pack().WasSet(), 164442);
+            ShowButtons("", offer.Pack() != nullptr, 164442);
             mBtnBuy->Show(offer);
             break;
         case EnumActivityPokerStatus::canLottery:

@@ -18,7 +18,7 @@ public:
 
     void SetData(const Ref<CommonShortcut>& shortcut, bool hasBackground) {
         Shortcut = shortcut;
-        IsStill = Cast<ActivityMainEntryShortcut>(shortcut).WasSet();
+        IsStill = Cast<ActivityMainEntryShortcut>(shortcut) != nullptr;
         mLblName->SetText(shortcut->DisplayName);
         mLblName->GetNode()->SetActive(!shortcut->DisplayName.empty());
         mIcon->SetHotImageId(shortcut->DisplayIcon);

@@ -21,7 +21,7 @@ public:
     void Binding(const Ref<ItemPresenterInfo>& card, Callback<> onClick) {
         if (mTurning) mTurning->Kill();
         mClickCallBack = std::move(onClick);
-        mImgRoot->SetActive(card.WasSet());
+        mImgRoot->SetActive(card != nullptr);
         mImgRoot->SetLocalScale(Vector3::One);
         if (card) mFront->SetHotImageId(card->Icon());
         ShowFace(false);

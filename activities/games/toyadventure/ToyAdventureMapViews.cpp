@@ -241,7 +241,7 @@ public:
         mSprKill->SetActive(report->IsVictory());
         mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));
         mLblTime->SetText(LocalTimeText(report->CreateTime));
-        mItem->SetActive(row.WasSet());
+        mItem->SetActive(row != nullptr);
         if (row) mItem->InitConfig(*row);
         mLblName->SetText(row ? CellTitle(*row) : "");
         mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));

@@ -15,7 +15,7 @@ class AirTransferPlace : public UIItem {
 public:
     void SetPlane(const Ref<AirplaneInfo>& plane, const char* missingKey) {
         mImageAdd->SetActive(!plane);
-        mRank->SetActive(plane.WasSet());
+        mRank->SetActive(plane != nullptr);
         mNameLabel->SetText(plane ? plane->Name() : Lang::GetString(missingKey));
         if (!plane) return;
         mModel->UpdateView(plane);

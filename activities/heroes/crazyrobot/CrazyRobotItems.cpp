@@ -30,7 +30,7 @@ public:
         const auto explanation = ExplanationOf(row.Id);
         mNo->SetActive(!row.Active);
         mHelp->GetNode()->SetActive(hasHelpColumn);
-        mHelp->SetEnabled(explanation.WasSet());
+        mHelp->SetEnabled(explanation != nullptr);
         mDetail = explanation ? std::string(explanation->Detail) : "";
     }
 
@@ -81,8 +81,8 @@ std::string CrazyRobotBuffModel::GetSecValue() const {
 }
 
 void CrazyRobotBuffCell::ShowAll(UIContainer& owner, Ptr<Node> column, const RefList<CrazyRobotBuffModel>& rows) {
-    const bool hasHelp =
-        std::ranges::any_of(rows, [](const Ref<CrazyRobotBuffModel>& row) { return ExplanationOf(row->Id).WasSet(); });
+    const bool hasHelp = std::ranges::any_of(
+        rows, [](const Ref<CrazyRobotBuffModel>& row) { return ExplanationOf(row->Id) != nullptr; });
     owner.RemoveSubitemsFromNode(column);
     for (size_t i = 0; i < rows.size(); ++i) {
         const Ref<CrazyRobotBuffCell> cell = owner.AddSubitemToNode<CrazyRobotBuffCell>(column);

@@ -17,7 +17,7 @@ public:
     AirplaneEquipCardMiddle() { SetAsset("activity"); }
 
     void SetData(const Ref<AirplaneEquipInfo>& piece) {
-        mNode->SetActive(piece.WasSet());
+        mNode->SetActive(piece != nullptr);
         mAddIcon->SetActive(!piece);
         mLblName->SetText(piece ? piece->Name() : "");
         mEquipIcon->SetData(piece);

@@ -67,7 +67,7 @@ void HeroExchangePage::RefreshView() {
     mPair->SetHeroes(mHeroLeft, mHeroRight);
     mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // until it can count
     mBtnSelectHero->GetNode()->SetActive(!chosen);
-    mBtnReplace->SetActive(chosen.WasSet());
+    mBtnReplace->SetActive(chosen != nullptr);
     if (chosen) mBtnReplace->SetPrice(chosen->Price);
 }
 

@@ -19,7 +19,7 @@ void ActivityHeroSwitchInfoView::OnBind(Binder& node) {
 }
 
 void ActivityHeroSwitchInfoView::SetData(Ptr<HeroCardInfo> hero) {
-    SetActive(hero.WasSet());
+    SetActive(hero != nullptr);
     if (!hero) return;
     HeroCardHelper::ShowHeroLevel(mLvLbl, *hero);
     HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, nullptr, *hero);

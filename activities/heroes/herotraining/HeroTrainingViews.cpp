@@ -60,7 +60,7 @@ void RaiseHeroPage::ResetInitView() {
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
     mShownHero = hero;
-    m_nodeHero->SetActive(hero.WasSet());
+    m_nodeHero->SetActive(hero != nullptr);
     m_sprAddHero->SetActive(!hero);
     for (const Ref<Node>& part : {m_nodeExp, m_layerStar}) part->SetActive(false);
     for (const Ref<Image>& badge : {m_sprLevelUpBG, m_sprRankUpBG}) badge->GetNode()->SetActive(false);

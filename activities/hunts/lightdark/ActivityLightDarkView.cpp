@@ -55,7 +55,7 @@ void ActivityLightDarkView::OnTabClick() {
 }
 
 void ActivityLightDarkView::Show() {
-    const bool isStore = IsStoreTab(), hasMission = mActivity->ActiveItemInfo.WasSet();
+    const bool isStore = IsStoreTab(), hasMission = mActivity->ActiveItemInfo != nullptr;
     mStoreView->SetActive(isStore);
     mMissionView->SetActive(!isStore && !hasMission);
     mMissionDetailView->SetActive(!isStore && hasMission);

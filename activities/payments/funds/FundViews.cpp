@@ -49,7 +49,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 
 void ActivityGrowthFundView::SetFundView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
-    const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack().WasSet();
+    const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack() != nullptr;
     ShowPack(model.ExchangeID, canBuy ? "" : Lang::GetString("growth_fund_bought"));
     mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));
 }
@@ -69,7 +69,7 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
 
 void ActivityGoldInvestmentView::SetViewInfo() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
-    const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack().WasSet();
+    const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack() != nullptr;
     ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(Lang::InUse)
                                : model.IsBought ? Lang::GetString(161001)
                                : isOnSale       ? ""

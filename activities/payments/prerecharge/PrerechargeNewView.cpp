@@ -65,7 +65,7 @@ void PrerechargeNewView::OnInitializeComponent() {
 
 void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mOwnActivity->Info.Period();
-    mScroll->SetActive(period.WasSet());
+    mScroll->SetActive(period != nullptr);
     mLblTips->GetNode()->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));
     mLblTime->AskAt(period->Et, {mOwnActivity, &PreRechargeNewActivity::SendGetData});

@@ -192,7 +192,7 @@ void ActivityExchangeStoreBuyView::OnBind(Binder& node) {
 
 void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent) {
     mParent = parent;
-    mBackBtn->SetActive(parent.WasSet());
+    mBackBtn->SetActive(parent != nullptr);
     mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));
     mTabView->GetNode()->SetActive(true);
     mBuyTableView->GetNode()->SetActive(false);

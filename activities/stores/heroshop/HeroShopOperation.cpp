@@ -37,7 +37,7 @@ void HeroShopOperation::OnAllSystemInitEnd() {
 
 void HeroShopOperation::ShowEntry() {
     const bool isOnSale = IsIapViewEnterShow();
-    if (isOnSale == Entry.WasSet()) return;
+    if (isOnSale == (Entry != nullptr)) return;
     if (!isOnSale) return Context.RemoveShortcut(std::exchange(Entry, nullptr));
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = "hero_shop_entrance";

@@ -53,7 +53,7 @@ Ref<VouchersShopModel> VouchersShopView::Selected() const {
 void VouchersShopView::RefreshView() {
     const Ref<VouchersShopModel> pack = Selected();
     const Ref<GoldExchangeItem> item = pack ? PackOffer{.PackId = pack->Id}.Pack() : nullptr;
-    mNodeContent->SetActive(item.WasSet());
+    mNodeContent->SetActive(item != nullptr);
     if (!item) return;
     mLblSubTitle->SetText(item->IapName.Name);
     mNodeGold->SetActive(item->GoldDoller > 0);

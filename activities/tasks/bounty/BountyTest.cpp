@@ -16,7 +16,7 @@ protected:
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBountyTask);
-        WaitUntil([] { return Event().Model.WasSet(); });
+        WaitUntil([] { return Event().Model != nullptr; });
         Run(0.5);
     }
 };

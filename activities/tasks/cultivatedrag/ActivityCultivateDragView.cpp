@@ -47,7 +47,7 @@ void ActivityCultivateDragView::RefreshView() {
 
 void ActivityCultivateDragView::ShowGroup() {
     const Ref<CultivateDragModel> group = Group();
-    mContent->SetActive(group.WasSet());
+    mContent->SetActive(group != nullptr);
     if (!group) return;
     for (size_t i = 0; i < mActivity->Groups.size(); ++i)
         mTabBtn->SetRedPoint(static_cast<int32_t>(i),
@@ -69,7 +69,7 @@ void ActivityCultivateDragView::RefreshRwdItem(const CultivateDragModel& group) 
                              .At = (static_cast<double>(marks.size()) + 0.5) / (group.BigRwds.size() - 1)});
     mBar->ShowMarks(group.FinishedTaskCount, marks, group.Fill());
 
-    BigRwdImg->GetNode()->Parent()->SetActive(last.WasSet());
+    BigRwdImg->GetNode()->Parent()->SetActive(last != nullptr);
     if (!last) return;
     BigRwdLbl->SetText(Format("{0:N0}", last->Target));
     if (const Ref<Sprite> sprite = SpriteCollectionManager::GetSprite(icon + "_Big")) BigRwdImg->SetSprite(sprite);

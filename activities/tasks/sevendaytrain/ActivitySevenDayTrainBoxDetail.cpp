@@ -23,7 +23,7 @@ std::string NameOfGoods(int32_t id) {
 // Without its number; none hides it.
 void ShowCard(const Ref<ItemCardWithNumber>& card, const Ref<ItemPresenterInfo>& thing) {
     constexpr float side = 88;
-    card->SetActive(thing.WasSet());
+    card->SetActive(thing != nullptr);
     if (!thing) return;
     card->SetContext(thing);
     card->SetContextScaleSize({side, side});

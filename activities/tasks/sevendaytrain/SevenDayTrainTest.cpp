@@ -16,7 +16,7 @@ protected:
     }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeSevenDayTrain);
-        WaitUntil([] { return Event().Model.WasSet(); });
+        WaitUntil([] { return Event().Model != nullptr; });
         Run(0.5);
     }
 };

@@ -35,7 +35,7 @@ public:
     static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // only to be shown
     static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);
     bool IsMyAirplane(const AirplaneInfo& plane) const { return GetAirplaneInfo(plane.Id) == &plane; }
-    bool IsMyAirplane(int32_t id) const { return GetAirplaneInfo(id).WasSet(); }
+    bool IsMyAirplane(int32_t id) const { return GetAirplaneInfo(id) != nullptr; }
 
     // ---- guards and marches ----
     Ptr<AirplaneInfo> GetAirplaneInState(EnumAirplaneState state) const;

@@ -38,7 +38,7 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
     mLblLeftCount->SetText(Format(Lang::GetString(161820), left));
-    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId).WasSet();  // the server names it
+    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server names it
     mBtnConfirm->GetNode()->SetActive(isKnown);
     if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);

@@ -135,11 +135,8 @@ MemberButtonCase CaseOf(const AllianceMemberModel& target) {
             .IsSelf = target.IsSelf(),
             .IsSameAlliance = target.IsSelfAllianceMember(),
             .IsCross = viewer.IsInForeverMigrationAlliance(),
-            .HasTradeBuilding = Systems()
-                                    .Building()
-                                    ->DataProvider()
-                                    .getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All)
-                                    .WasSet(),
+            .HasTradeBuilding = Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE,
+                                                                                         PosAttribute::All) != nullptr,
             .HasLetter = HasLetter(),
             .HasMarchThere = Systems().WorldMap()->MarchController().AnyMarchTo(target.PointId),
             .MayChooseKing = viewer.RelinquishEndTime > TimeHelper::GetWorldTimestampInSec(),

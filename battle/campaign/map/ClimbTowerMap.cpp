@@ -30,7 +30,7 @@ static bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsI
 bool ClimbTowerMap::TryCreateRender() {
     constexpr const char *ground = "ZoneBg", *places = "ZoneNode", *folder = "Zone/Prefab/";
     if (IsLoaded()) return false;
-    if (Ptr<GroundLayer> grounds = mZoneLayer.SceneContext.Layer<GroundLayer>(); grounds.WasSet())
+    if (Ptr<GroundLayer> grounds = mZoneLayer.SceneContext.Layer<GroundLayer>(); grounds != nullptr)
         grounds->CreateGroundEntity(SceneType::RTSZone, AssetBundleLocator::CreateWithFix(std::string(folder) + ground),
                                     ground);
     const Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>("ZoneNodeLoader");
@@ -88,10 +88,10 @@ Ref<ENTITY> ClimbTowerMap::CreateEntity(const char* place) {
 
 void ClimbTowerMap::OpenFog() {
     Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
-    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (cameras == nullptr || !cameras->CurrentCamera()) return;
     Ptr<Camera> camera = cameras->CurrentCamera()->GetCamera()->Target();
     if (Ptr<RenderTextureCameraController> fog = camera->GetNode()->GetAbove<RenderTextureCameraController>();
-        fog.WasSet())
+        fog != nullptr)
         fog->SetRTOnOff(true);
 }
 
@@ -227,7 +227,7 @@ void ClimbTowerMap::RefreshResEntity(int32_t pos) {
 // Beyond a line lies the next room.
 EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
     Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
-    if (!IsLoaded() || !cameras.WasSet() || !cameras->CurrentCamera()) return EnumClimbRoom::ClimbRoom_1;
+    if (!IsLoaded() || cameras == nullptr || !cameras->CurrentCamera()) return EnumClimbRoom::ClimbRoom_1;
     const Vector3 seen = cameras->CurrentCamera()->GetLookatPosition();
     int32_t room = 1;
     for (const char* name : {"Line_1", "Line_2"}) {

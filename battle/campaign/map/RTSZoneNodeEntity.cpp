@@ -87,7 +87,7 @@ Ptr<Node> RTSZoneNodeEntity::GetAttachmentNode(Point point) const {
 
 Ptr<HudView> RTSZoneNodeEntity::HudOfScene() const {
     Ptr<UIViewLayer> views = SceneContext().Layer<UIViewLayer>();
-    return views.WasSet() ? views->HudView() : nullptr;
+    return views != nullptr ? views->HudView() : nullptr;
 }
 
 Ref<UIItem> RTSZoneNodeEntity::TakeKept(const std::type_info& type) {
@@ -118,14 +118,14 @@ void RTSZoneNodeEntity::CloseOwnBubble() {
 
 void RTSZoneNodeEntity::LocateByCamera() {
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    if (mPlace && cameras.WasSet() && cameras->CurrentCamera())
+    if (mPlace && cameras != nullptr && cameras->CurrentCamera())
         cameras->CurrentCamera()->FocusCameraNear(mPlace->Position(), RTSZoneLayer::MAXCAMERAFOV);
 }
 
 void RTSZoneNodeEntity::LocateByCameraGradiently() {
     constexpr float moveScale = 2;
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    if (mPlace && cameras.WasSet() && cameras->CurrentCamera())
+    if (mPlace && cameras != nullptr && cameras->CurrentCamera())
         cameras->CurrentCamera()->FocusCameraGradiently(mPlace->Position(), {0.5f, 0.5f}, RTSZoneLayer::MAXCAMERAFOV,
                                                         nullptr, moveScale);
 }

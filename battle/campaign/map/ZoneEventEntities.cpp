@@ -174,7 +174,7 @@ void GVEGameLevelEntity::OnClick() {
 void GVEGameLevelEntity::LocateByCamera() {
     constexpr float x = 858, z = -50;  // from here all three bases are seen
     Ptr<CameraLayer> cameras = SceneContext().Layer<CameraLayer>();
-    if (!cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (cameras == nullptr || !cameras->CurrentCamera()) return;
     const float height = cameras->CurrentCamera()->GetCamera()->Position().y;
     cameras->CurrentCamera()->SetCameraPosition({x, height, z}, RTSZoneLayer::MAXCAMERAFOV);
 }

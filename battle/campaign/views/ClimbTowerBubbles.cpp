@@ -124,7 +124,7 @@ void ClimbTowerAttackBubble::OnInitializeComponent() {
     PlayUISound("rts_popup_show");
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     Ptr<CameraLayer> cameras = zone ? zone->SceneContext.Layer<CameraLayer>() : nullptr;
-    if (cameras.WasSet() && cameras->CurrentCamera())
+    if (cameras != nullptr && cameras->CurrentCamera())
         zone->Provider->CameraLastPos = cameras->CurrentCamera()->GetLookatPosition();
 }
 

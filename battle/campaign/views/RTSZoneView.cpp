@@ -37,7 +37,7 @@ void RTSZoneView::CheckGveLock() {
 void RTSZoneView::DestroyGveLock() {
     const Ref<UIItem> lock = std::exchange(mGveLock, nullptr);
     Ptr<UIViewLayer> views = Systems().Scene()->SceneContext().Layer<UIViewLayer>();
-    if (lock && views.WasSet() && views->HudView()) views->HudView()->DestroyHud(lock, /*needCache=*/true);
+    if (lock && views != nullptr && views->HudView()) views->HudView()->DestroyHud(lock, /*needCache=*/true);
 }
 
 void RTSZoneView::OnUnloaded() {

@@ -117,7 +117,7 @@ void RTSSkillAction::OnDragSkill(int32_t skillId, Vector2) {
     if (!mBattleLayer) return;
     Ptr<AssetBundleRenderProperty> indicator = DragIndicator(skillId);
     Ptr<CameraLayer> cameras = mBattleLayer->SceneContext.Layer<CameraLayer>();
-    if (!indicator || !cameras.WasSet() || !cameras->CurrentCamera()) return;
+    if (!indicator || cameras == nullptr || !cameras->CurrentCamera()) return;
     Ptr<CameraProperty> camera = cameras->CurrentCamera()->GetCamera();
     const std::optional<Vector3> ground = camera->RaycastOnGround(camera->GetScreenPos(0));
     if (!ground) return;

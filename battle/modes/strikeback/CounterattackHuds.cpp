@@ -11,7 +11,7 @@
 static Ptr<HudView> HudsOfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     Ptr<UIViewLayer> views = zone ? zone->SceneContext.Layer<UIViewLayer>() : nullptr;
-    return views.WasSet() ? views->HudView() : nullptr;
+    return views != nullptr ? views->HudView() : nullptr;
 }
 
 Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {

@@ -113,7 +113,7 @@ void RTSJointAttackView::ShowFloor() {
     for (int32_t pos = 1; pos <= RTSStrikeBackContainer::RTS_JOINT_LEVELS; ++pos) {
         Ptr<StrikeBackLevelData> level = FloorData().GetGameLevelData(pos);
         Ptr<Node> label = arr_mNodeLevel[pos - 1]->Find("Label");
-        label->SetActive(level.WasSet());
+        label->SetActive(level != nullptr);
         if (level) label->Get<StyledText>()->SetText(Format("Lv.{0}", level->GameLevelData->Level));
     }
     ShowFloorAnd(*m_lblFloor, FloorData().Floor);

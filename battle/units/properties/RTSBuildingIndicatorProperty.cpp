@@ -36,8 +36,8 @@ void RTSBuildingIndicatorProperty::Show(Ptr<Node> parent, float scale) {
 
 void RTSBuildingIndicatorProperty::Switch(bool green) {
     if (std::exchange(showsGreen, green) == green) return;
-    if (Ptr<Node> legal = marker->GetChildByPath("green"); legal.WasSet()) legal->SetActive(green);
-    if (Ptr<Node> illegal = marker->GetChildByPath("red"); illegal.WasSet()) illegal->SetActive(!green);
+    if (Ptr<Node> legal = marker->GetChildByPath("green"); legal != nullptr) legal->SetActive(green);
+    if (Ptr<Node> illegal = marker->GetChildByPath("red"); illegal != nullptr) illegal->SetActive(!green);
 }
 
 void RTSBuildingIndicatorProperty::Hide() {

@@ -57,16 +57,16 @@ void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
 void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
     for (int32_t id : ParseNumbers(openedPos, ',')) {
         auto unlock = Position_UnlockConfig::GetDataById(id);
-        auto line = unlock.WasSet() ? PositionConfig::GetDataById(unlock->PositionItemId()) : nullptr;
-        if (!line.WasSet() || Need_Buy_TilesConfig::IsPositionNeedBuy(line->Position)) continue;
-        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(line->Position); seat.WasSet()) seat->Open();
+        auto line = unlock != nullptr ? PositionConfig::GetDataById(unlock->PositionItemId()) : nullptr;
+        if (line == nullptr || Need_Buy_TilesConfig::IsPositionNeedBuy(line->Position)) continue;
+        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(line->Position)) seat->Open();
     }
 }
 
 // Seats.
 void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
     for (int32_t pos : ParseNumbers(openedBuyPos, ';'))
-        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos); seat.WasSet()) seat->Open();
+        if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
 }
 
 void BuildingDataParser::InitBuildingUnlockData(const SFSObject& levels) {

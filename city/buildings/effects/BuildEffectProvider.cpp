@@ -11,14 +11,14 @@
 
 void BuildEffectProvider::OnLoaded() {
     Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
-    if (!effects.WasSet()) return;
+    if (effects == nullptr) return;
     effects->BuildLevelProvider = Ref(this);
     effects->FunBuildProvider = Ref(this);
 }
 
 void BuildEffectProvider::OnUnloaded() {
     Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation();
-    if (!effects.WasSet()) return;
+    if (effects == nullptr) return;
     effects->BuildLevelProvider = nullptr;
     effects->FunBuildProvider = nullptr;
 }
@@ -193,20 +193,20 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
     Ptr<BuildingModel> stable =
         ParentSystem.DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
     EffectValue value;
-    if (stable.WasSet()) value.LongValue = stable->Para(para);
+    if (stable) value.LongValue = stable->Para(para);
     return value;
 }
 
 // What an item's boost adds to one building, or to all of a kind.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
-    const float k = player.WasSet() ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
+    const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;
     auto isBoosted = [](const BuildingModel& building) {
         return BuildingTypeGroups::IsInGroup(building.Type, ResGroup) && building.IsEffectActive();
     };
     if (param.IsSingleBuild) {
         Ptr<BuildingModel> building = ParentSystem.DataProvider().TryGetModelWithBuildingKey(param.BuildingKey);
-        return building.WasSet() && isBoosted(*building) ? EffectValue(k * param.OriginalValue) : EffectValue();
+        return building && isBoosted(*building) ? EffectValue(k * param.OriginalValue) : EffectValue();
     }
     float sum = 0;
     for (const auto& [key, building] : ParentSystem.DataProvider().AllBuildingModel)

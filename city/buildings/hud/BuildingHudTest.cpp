@@ -98,7 +98,7 @@ TEST_F(BuildingHudTest, ATapOnABuildingWithAGoldenBubbleFinishesIt) {
     UpgradeFarm();
     Systems().Building()->InputMgr().OnUnSelect();
     Skip(static_cast<double>(QueueOnBuilding(Farm())->LeftTimeSeconds.Value() - 30));
-    WaitUntil([] { return Farm().Huds.GetBubble().WasSet(); }, 5);
+    WaitUntil([] { return Farm().Huds.GetBubble() != nullptr; }, 5);
     Look("hud-free");
     Farm().OnClick();
     EXPECT_FALSE(Farm().Huds.GetMenu());

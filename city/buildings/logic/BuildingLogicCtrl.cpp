@@ -13,18 +13,18 @@
 
 Ptr<HomeLayer> BuildingLogicCtrl::Home() const {
     Ptr<SceneSystem> scene = ParentSystem.Manager().Scene();
-    return scene.WasSet() ? scene->SceneContext().Layer<HomeLayer>() : nullptr;
+    return scene != nullptr ? scene->SceneContext().Layer<HomeLayer>() : nullptr;
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::Find(const std::function<bool(BuildingLogic&)>& matches) const {
     Ptr<HomeLayer> home = Home();
-    return home.WasSet() ? home->EntityMgr().TryGetEntity(matches) : nullptr;
+    return home != nullptr ? home->EntityMgr().TryGetEntity(matches) : nullptr;
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateNormalBuilding(const Ref<BuildingModel>& model) {
     Ptr<HomeLayer> home = Home();
-    if (!home.WasSet()) return nullptr;
-    if (Ptr<BuildingLogic> standing = GetBuildingLogicByUuid(model->UUID); standing.WasSet()) return standing;
+    if (home == nullptr) return nullptr;
+    if (Ptr<BuildingLogic> standing = GetBuildingLogicByUuid(model->UUID)) return standing;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->AttachModel(model);
     return logic;
@@ -32,7 +32,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateNormalBuilding(const Ref<BuildingMod
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& seat) {
     Ptr<HomeLayer> home = Home();
-    if (!home.WasSet()) return nullptr;
+    if (home == nullptr) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::BuildingBase;
     logic->PModel = seat;
@@ -41,7 +41,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateBuildingBase(const Ref<PosModel>& se
 
 Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>& model) {
     Ptr<HomeLayer> home = Home();
-    if (!home.WasSet() || !createdSpeBuildings.insert(model->Type).second) return nullptr;
+    if (home == nullptr || !createdSpeBuildings.insert(model->Type).second) return nullptr;
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
     logic->PModel = Make<PosModel>();
@@ -52,19 +52,19 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByPos(int32_t pos) const {
     return Find([&](BuildingLogic& logic) {
-        return (logic.BModel().WasSet() && logic.BModel()->Pos == pos) ||
-               (logic.PModel.WasSet() && logic.PModel->Pos == pos);
+        return (logic.BModel() != nullptr && logic.BModel()->Pos == pos) ||
+               (logic.PModel != nullptr && logic.PModel->Pos == pos);
     });
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildKey(int32_t buildingKey) const {
     return Find(
-        [&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->BuildingKey == buildingKey; });
+        [&](BuildingLogic& logic) { return logic.BModel() != nullptr && logic.BModel()->BuildingKey == buildingKey; });
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByUuid(const std::string& uuid) const {
     if (uuid.empty()) return nullptr;
-    return Find([&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->UUID == uuid; });
+    return Find([&](BuildingLogic& logic) { return logic.BModel() != nullptr && logic.BModel()->UUID == uuid; });
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByModel(const BuildingModel& model) const {
@@ -72,17 +72,17 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByModel(const BuildingMode
 }
 
 Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildingType type) const {
-    return Find([&](BuildingLogic& logic) { return logic.BModel().WasSet() && logic.BModel()->Type == type; });
+    return Find([&](BuildingLogic& logic) { return logic.BModel() != nullptr && logic.BModel()->Type == type; });
 }
 
 void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
     if (planeType < 0) return;
     Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
-    if (!plane.WasSet()) {  // the first that is shown
+    if (!plane) {  // the first that is shown
         Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);
         Systems().Building()->DataProvider().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
         const bool isCityMade =
-            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN).WasSet();  // else it comes with it
+            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // else it comes with it
         if (isCityMade) DisplaySpeBuilding(model, true);
         return;
     }
@@ -92,36 +92,36 @@ void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
 
 void BuildingLogicCtrl::ChangeCrazyRobotDisplay() {
     Ref<BuildingLogic> robot = GetBuildingLogicByBuildingType(EnumBuildingType::CrazyRobot);
-    if (robot.WasSet()) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
+    if (robot) robot->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
 
 void BuildingLogicCtrl::DisplaySpeBuilding(const Ref<BuildingModel>& model, bool show) {
     Ref<BuildingLogic> logic = CreateSpeBuilding(model);
-    if (!logic.WasSet()) return;
+    if (!logic) return;
     logic->AttachModel(model);
     if (show && Home()->EntityParent) Home()->TryRenderLogic(*logic);
 }
 
 void BuildingLogicCtrl::DestroyLogic(const BuildingModel& model) {
     Ref<BuildingLogic> logic = GetBuildingLogicByModel(model);
-    if (!logic.WasSet()) return;
+    if (!logic) return;
     Home()->EntityMgr().RemoveEntity(logic);
     logic->DestoryRender();
 }
 
 void BuildingLogicCtrl::ResetLogicDetector() {
-    if (Ptr<HomeLayer> home = Home(); home.WasSet())
+    if (Ptr<HomeLayer> home = Home(); home != nullptr)
         home->EntityMgr().Foreach([](BuildingLogic& logic) { logic.HudStateChecker().ResetDetector(); });
 }
 
 void BuildingLogicCtrl::TriggerDetectorDecideImmediately(const std::string& uuid) {
-    if (Ptr<BuildingLogic> logic = GetBuildingLogicByUuid(uuid); logic.WasSet()) logic->TriggerTickJobTick();
+    if (Ptr<BuildingLogic> logic = GetBuildingLogicByUuid(uuid)) logic->TriggerTickJobTick();
 }
 
 void BuildingLogicCtrl::TriggerDetectorDecideImmediately(EnumBuildingType type) {
-    if (Ptr<HomeLayer> home = Home(); home.WasSet())
+    if (Ptr<HomeLayer> home = Home(); home != nullptr)
         home->EntityMgr().Foreach([&](BuildingLogic& logic) {
-            if (logic.BModel().WasSet() && logic.BModel()->Type == type) logic.TriggerTickJobTick();
+            if (logic.BModel() != nullptr && logic.BModel()->Type == type) logic.TriggerTickJobTick();
         });
 }
 

@@ -46,7 +46,7 @@ EnumBuildingStates BuildingStateMgr::FromSeat() const {
 
 void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
     using Display = EnumBuildingDisplayState;
-    if (target.model.WasSet()) target.BuildingType = target.model->Type;
+    if (target.model != nullptr) target.BuildingType = target.model->Type;
     switch (state) {
         case EnumBuildingStates::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
         case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;

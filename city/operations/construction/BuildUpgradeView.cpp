@@ -103,7 +103,7 @@ void BuildUpgradeView::OnInitGuideObjIdentify() {
 
 void BuildUpgradeView::OnResume() {
     BuildFocusView::OnResume();
-    if (mBuildingLogic.WasSet()) Refill();
+    if (mBuildingLogic) Refill();
 }
 
 void BuildUpgradeView::OnUnloaded() {

@@ -85,7 +85,7 @@ DevValue FeedPlaneCore(DevPlayer& player, const SFSObject& body) {
     const int32_t count = body.EnsureGetInt("num");
     RefuseUnless(core["lv"].Int() > 0);
     RefuseUnless(count > 0, "heroRankUpdate_noMaterials");
-    RefuseUnless(CoreRowOf(core, 1).WasSet(), "airforce_at_limit");
+    RefuseUnless(CoreRowOf(core, 1) != nullptr, "airforce_at_limit");
     player.Take({DevReward::Goods(AIR_PLANE_UPGRADE_CORE_ITEM, count)});
     core["exp"] += int64_t{count} * expOfAManual;
     for (; CoreRowOf(core, 1) && core["exp"].Int() >= CoreRowOf(core)->Next_Exp; core["lv"] += 1)

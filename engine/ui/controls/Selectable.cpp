@@ -10,7 +10,7 @@
 // ---- selectable ----
 
 bool Selectable::IsInteractable() const {
-    return interactable && GetNode().WasSet() && AlphaGroup::IsInteractable(GetNode());
+    return interactable && GetNode() != nullptr && AlphaGroup::IsInteractable(GetNode());
 }
 
 void Selectable::SetInteractable(bool allow) {
@@ -192,7 +192,7 @@ void Slider::OnDrag(PointerEvent* event) { Follow(event); }
 
 void Slider::Follow(PointerEvent* event) {
     if (!event || event->Button != 0 || !IsInteractable()) return;
-    Ptr<Node> track = handle && handle->Parent().WasSet() ? handle->Parent() : GetNode();
+    Ptr<Node> track = handle && handle->Parent() != nullptr ? handle->Parent() : GetNode();
     Vector2 point;
     if (!Canvas::LocalPoint(track, event->Position, point)) return;
     Rect rect = track->LocalRect();

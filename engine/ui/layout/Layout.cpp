@@ -128,7 +128,7 @@ void RunDirty(Ptr<Node> below) {
     for (int round = 0; round < mostRounds && !state->dirty.empty(); ++round)
         for (const Ref<Node>& node : std::exchange(state->dirty, {})) {
             if (!node || !node->IsActiveInTree()) continue;
-            if (!below.WasSet() || node->IsUnder(below))
+            if (below == nullptr || node->IsUnder(below))
                 Run(*node);
             else
                 state->dirty.push_back(node);

@@ -215,7 +215,7 @@ void InputField::FillCaret(MeshBuilder& mesh) const {
     if (caretVisible) mesh.AddQuad(bar, {}, caretColor());
     // Characters to choose from are offered beside it.
     Ptr<Canvas> canvas = Canvas::Of(node);
-    Ptr<Camera> camera = canvas.WasSet() ? canvas->Root()->GetCamera() : nullptr;
+    Ptr<Camera> camera = canvas != nullptr ? canvas->Root()->GetCamera() : nullptr;
     auto onScreen = [&](Vector2 point) {
         const Vector3 world = node->WorldPoint(point);
         return camera ? camera->WorldToScreen(world).XY() : world.XY();

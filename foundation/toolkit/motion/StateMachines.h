@@ -106,7 +106,7 @@ public:
         const Ref<NamedState<T>>* found = mStates.Find(stateName);
         return found ? Ptr<NamedState<T>>(*found) : nullptr;
     }
-    bool HasState(const std::string& stateName) const { return GetState(stateName).WasSet(); }
+    bool HasState(const std::string& stateName) const { return GetState(stateName) != nullptr; }
     bool RemoveState(const std::string& stateName) { return mStates.Remove(stateName); }
 
     void ChangeState(const std::string& stateName) {

@@ -58,7 +58,7 @@ TEST_F(StateMachinesTest, StatesAreFoundByName) {
     EXPECT_EQ(machine.CurrentState(), second);
     EXPECT_EQ(Calls(), "+a");
     EXPECT_TRUE(machine.RemoveState("a"));
-    EXPECT_FALSE(machine.GetState("a").WasSet());
+    EXPECT_TRUE(machine.GetState("a") == nullptr);
 }
 
 TEST_F(StateMachinesTest, AStackGoesBackToWhatLiesBelow) {

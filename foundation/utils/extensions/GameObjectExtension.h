@@ -21,7 +21,7 @@ template <class T>
 RefList<T> SearchChildrenByType(Ptr<Node> thiz) {
     RefList<T> found;
     ChildrenForeach(thiz, [&](const Ref<Node>& child) {
-        if (Ptr<T> component = child->Get<T>(); component.WasSet()) found.push_back(component);
+        if (Ptr<T> component = child->Get<T>(); component != nullptr) found.push_back(component);
     });
     return found;
 }

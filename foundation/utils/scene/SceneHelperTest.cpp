@@ -40,7 +40,7 @@ TEST_F(SceneHelperTest, ASnapshotStaysWhenTheSceneChanges) {
     box->Add<MeshRenderer>();
     Ref<Texture> picture = RenderTextureHelper::GenerateCameraTexture2D(camera, 20, 10);
     Destroy(box);
-    EXPECT_FALSE(camera->Target.WasSet());
+    EXPECT_TRUE(camera->Target == nullptr);
     EXPECT_NE(picture->Pixel(10, 5), Color32(0, 0, 0));
     EXPECT_EQ(picture->Pixel(0, 0), Color32(0, 0, 0));
     EXPECT_EQ(RenderTextureHelper::GenerateCameraRenderTexture(camera, 0, 5)->Width(), 1);

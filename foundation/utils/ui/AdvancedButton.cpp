@@ -32,7 +32,7 @@ void AdvancedButton::TakeParts() {
         needed.push_back(BgPointRT);
     }
     for (const Ref<Node>& part : unused) Show(part, false);
-    mHasParts = std::all_of(needed.begin(), needed.end(), [](const Ref<Node>& part) { return part.WasSet(); });
+    mHasParts = std::all_of(needed.begin(), needed.end(), [](const Ref<Node>& part) { return part != nullptr; });
     if (!mHasParts) Log::Error(problem);
 }
 

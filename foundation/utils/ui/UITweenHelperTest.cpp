@@ -29,7 +29,7 @@ TEST_F(UITweenHelperTest, TextsCountAndRoll) {
         Frame();
         EXPECT_EQ(text->GetText(), shown);
     }
-    EXPECT_FALSE(UITweenHelper::TweenChangingValue(0, 5, nullptr, 1).WasSet());
+    EXPECT_TRUE(UITweenHelper::TweenChangingValue(0, 5, nullptr, 1) == nullptr);
 }
 
 TEST_F(UITweenHelperTest, WhatCannotBeSeenTakesNoInput) {
@@ -48,7 +48,7 @@ TEST_F(UITweenHelperTest, WhatCannotBeSeenTakesNoInput) {
     Run(1);
     EXPECT_FALSE(fade->IsActive());
     EXPECT_FALSE(UITweenHelper::SetObjAplha(node, 1));
-    EXPECT_FALSE(UITweenHelper::CustomScale(node, {}, Vector3::One, 1).WasSet());
+    EXPECT_TRUE(UITweenHelper::CustomScale(node, {}, Vector3::One, 1) == nullptr);
 }
 
 }  // namespace

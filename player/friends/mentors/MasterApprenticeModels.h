@@ -63,7 +63,7 @@ struct MasterApprenticeModel {
         return type == EnumMasterApprenticeRelationshipType::Master ? MasterRequestList : ApprenticeRequestList;
     }
 
-    bool HasMaster() const { return Master.WasSet(); }
+    bool HasMaster() const { return Master != nullptr; }
     bool HasApprentice() const { return !ApprenticeList.empty(); }
     bool HasRequests() const { return !MasterRequestList.empty() || !ApprenticeRequestList.empty(); }
     bool GetApprenticeTaskRedPoint() const;

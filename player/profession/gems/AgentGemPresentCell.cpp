@@ -17,7 +17,7 @@ void AgentGemPresentCell::OnBind(Binder& node) {
 
 void AgentGemPresentCell::SetContext(const Ref<ItemPresenterInfo>& ctx) {
     mContext = Cast<AgentGemInfo>(ctx);
-    const bool isGem = mContext.WasSet();
+    const bool isGem = mContext != nullptr;
     imgCardIcon->GetNode()->SetActive(isGem);
     mItemQualityBg->GetNode()->SetActive(isGem && mContext->Color() != 0);
     NodeStrengthenLv->SetActive(isGem && mContext->Level >= 1);

@@ -26,7 +26,7 @@ public:
         mEquipId = equipId;
         mTypes = slot.Types();
         mGem = slot.GemInfo && slot.GemInfo->Config ? slot.GemInfo : nullptr;
-        const bool isGem = mGem.WasSet();
+        const bool isGem = mGem != nullptr;
         mIslock = !isGem && Systems().Player()->PlayerInfo.Level.Value() < mSlot->Unlock_Lv;
         for (Ptr<Node> part : {GemIcon->GetNode(), GemBg->GetNode(), Ptr<Node>(NodeStrengthenLv)})
             part->SetActive(isGem);

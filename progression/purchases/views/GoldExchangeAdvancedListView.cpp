@@ -77,7 +77,7 @@ private:
         GoldExchangeMoreListView::Open()->ShowIAPListView(mData, /*isShowLimitTime=*/true);
     }
     void ShowHero(const Ref<HeroCardInfo>& hero) {
-        mHeroNode->SetActive(hero.WasSet());
+        mHeroNode->SetActive(hero != nullptr);
         if (!hero) return;
         if (!mPosterHeroCard) {
             mPosterHeroCard = AddSubitemToNode<HeroCardMiddle>(mHeroNode);

@@ -72,7 +72,7 @@ void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index, int3
 void GuideExecutiveProperty::DecideSection() {
     const int32_t stepId = ParseNumber<int32_t>(ParentSystem.Controller.GetIdFromLocal()).value_or(0);
     const auto left =
-        std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId).WasSet(); });
+        std::ranges::find_if(mSections, [=](const auto& each) { return each->GetStepLine(stepId) != nullptr; });
     if (left == mSections.end()) return;
 
     const Guide_Section_Line& row = (*left)->Data;

@@ -49,7 +49,7 @@ void MarchLineProperty::LoadAndAttach(Ptr<Node> parent) {
     SetParent(parent, /*keepWorldPlace=*/false);
     if (!UserCameraCull || (camera && camera->Target())) return;
     Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();
-    if (cameras.WasSet() && cameras->CurrentCamera()) camera = cameras->CurrentCamera()->GetCamera();
+    if (cameras != nullptr && cameras->CurrentCamera()) camera = cameras->CurrentCamera()->GetCamera();
 }
 
 void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, const Color& color, float speed) {

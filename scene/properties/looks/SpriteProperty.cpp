@@ -18,7 +18,7 @@ bool SpriteProperty::CreateTarget(Ptr<Texture> texture, int32_t startX, int32_t 
     };
     cut(width != 0 && height != 0 ? part : whole, "SpriteProperty.CreateTarget Failed, name:");
     if (!target) cut(whole, "SpriteProperty.CreateTarget Failed 2nd, name:");
-    return target.WasSet();
+    return target != nullptr;
 }
 
 void SpriteProperty::DestroyTarget() {

@@ -49,7 +49,7 @@ public:
 
     const RefList<FunctionProperty>& ProcessCall() const { return processCall; }
     void RegisterProcess(const Ref<FunctionProperty>& function);  // behind the others, once
-    bool HasProcess(const std::string& name) const { return Find(name).WasSet(); }
+    bool HasProcess(const std::string& name) const { return Find(name) != nullptr; }
     void SetProcess(const std::string& name, Routine routine);
     void OnProcessCall(Ptr<RoutineObjectProperty> runner);  // all in their order
     void OnProcessCall(Ptr<RoutineObjectProperty> runner, const std::string& name);

@@ -169,7 +169,7 @@ Ref<UIItem> ChatView::EnsurePage() {
 
 void ChatView::UpdateStickyInfo() {
     mCurrentStickyMessage = mShownTab == EnumChatTab::Alliance ? Systems().Chat()->Sticky.GetLatestMessage() : nullptr;
-    mStickyNode->SetActive(mCurrentStickyMessage.WasSet());
+    mStickyNode->SetActive(mCurrentStickyMessage != nullptr);
     if (!mCurrentStickyMessage) return;
     mStickyPlayerHead->SetPlayerInfo(mCurrentStickyMessage->Uid(), mCurrentStickyMessage->PicVer());
     mlblStickyName->SetText(AsTyped(mCurrentStickyMessage->Name()));

@@ -96,7 +96,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
 void MailWriteView::RefreshBtnStatus() {
     mBtnSend->SetInteractable(!mListUids.empty() && mGift);
     mNodeItemDefault->SetActive(!mGift);
-    mItemPresenter->Root()->SetActive(mGift.WasSet());
+    mItemPresenter->Root()->SetActive(mGift != nullptr);
     if (!mGift) return;
     const auto recipients = static_cast<int64_t>(mListUids.size());
     mItemPresenter->SetNumberVisible(recipients > 0);

@@ -96,7 +96,7 @@ Ptr<UIAbstract> Main::OpenWindow(const std::string& classEnum, Ptr<UIAbstract> p
 }
 
 void Main::CloseWindow(Ptr<UIAbstract> winClass) {
-    if (!winClass.WasSet()) return Log::Error("classEnum is null");
+    if (!winClass) return Log::Error("classEnum is null");
     if (mStart) UIManager::CloseWindow(winClass);
 }
 

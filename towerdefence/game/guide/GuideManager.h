@@ -54,7 +54,7 @@ public:
     void UpdateStep(Ptr<GuideStep> step);
     void UpdateMaskShape(GuideMaskShape shape);
 
-    bool IsInGuide() const { return m_CurStep.WasSet(); }
+    bool IsInGuide() const { return m_CurStep != nullptr; }
     int32_t GetCurrentId() const { return m_CurStep ? m_CurStep->m_StepCfg->t_id : NoId; }
     int32_t GetCurrentGroupId() const { return m_CurGroup; }
     int32_t GetLastGuideId() const { return m_LastGuideId; }

@@ -67,7 +67,7 @@ void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(Pointer
     if (!isOnScreen && evtType == PointerDown) _OnBeginDragCall(event->Position);
     if (!isOnScreen && evtType == Dragging) _OnDraggingCall(event->Position);
     if (!isOnScreen && evtType == EndDrag) _OnEndDragCall(event->Position);
-    ClickTargetCall(target.WasSet(), evtType);
+    ClickTargetCall(target != nullptr, evtType);
     if (isOnScreen && target)
         EventSystem::Send<Contract>(EventSystem::FindTaker<Contract>(target),
                                     [&](Contract& taker) { (taker.*handler)(event); });

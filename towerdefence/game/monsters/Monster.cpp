@@ -181,7 +181,7 @@ void Monster::SetVisiable(bool visiable) {
 void Monster::SetHp(double hp) {
     m_Hp = hp;
     if (!m_Root) return;
-    if (!m_Hud.WasSet())
+    if (m_Hud == nullptr)
         if (const Ref<Template> hud = ABLoader::LoadTemplate("ui/monster_hud_wnd.jpg")) {
             Ptr<Node> anchor = m_Root->FindDeep("name");
             m_Hud = hud->Clone(anchor ? anchor : m_Root.Get())->Get<MonsterHud>();

@@ -62,7 +62,7 @@ void Bullet::Show() {
     if (!m_Render) return;
     m_Render->SetPosition(position);
     if (shot.forward != Vector3::Zero) m_Render->SetForward(shot.forward);
-    m_Render->SetActive(m_Tower.WasSet());
+    m_Render->SetActive(m_Tower != nullptr);
 }
 
 bool Bullet::Update() {

@@ -117,7 +117,7 @@ void Dropdown::MakeRow(Ptr<Node> rows, int32_t index) {
 
 void Dropdown::Choose(int32_t index) {
     Hide();
-    if (index == value && Get<UIDropDown>().WasSet()) Changed.Invoke(value);
+    if (index == value && Get<UIDropDown>() != nullptr) Changed.Invoke(value);
     SetValue(index);
 }
 

@@ -7,7 +7,7 @@
 // ---- listeners ----
 
 void UGUIEvents::CheckEventRaycastGraphic(Ptr<Node> node) {
-    if (!node->Get<Graphic>().WasSet() && !node->Get<Collider>().WasSet()) node->Add<NoDrawcallRect>();
+    if (node->Get<Graphic>() == nullptr && node->Get<Collider>() == nullptr) node->Add<NoDrawcallRect>();
 }
 
 Ptr<UGUIEventPointer> UGUIEvents::GetPointer(Ptr<Node> node) {

@@ -102,7 +102,7 @@ void MarchTroopRender::TickMove(int64_t now) {
 }
 
 void MarchTroopRender::ShowBody(bool show) {
-    if (show == mBody.WasSet()) return;
+    if (show == (mBody != nullptr)) return;
     if (show) {
         mBodyRoot = Node::Create("Body", mRoot);
         mBody = MarchTroopRenderFactory::CreateMarchTroopRender(mStage, mMarch, mBodyRoot);

@@ -35,7 +35,7 @@ void FindMonsterRewardView::Refresh() {
         ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
             const int32_t id = ParseNumber<int32_t>(reward->RewardID).value_or(-1);
             const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(id, reward->RewardCount);
-            card.SetActive(item.WasSet());
+            card.SetActive(item != nullptr);
             if (!item) return;
             card.SetContext(item);
             card.Presenter()->SetSelectAble(isReady && index == mSelected);
