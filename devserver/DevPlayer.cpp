@@ -50,6 +50,7 @@ DevValue RecordValue(const DevReward& reward, bool asObject) {
 }
 
 const char* LackOf(EnumRewardType type) {
+    // "Not enough gold"
     return type == R_GOLD ? "E100001" : type == R_GOODS ? "server_lacks_items" : "server_lacks_resources";
 }
 

@@ -56,17 +56,17 @@ struct ErrorRow {
 };
 // clang-format off: a table
 constexpr ErrorRow errors[] = {
-    {Match::Text, "4", {}, "E100090", Style::QuitAndFeedBack, "ban"},
+    {Match::Text, "4", {}, "E100090", Style::QuitAndFeedBack, "ban"},  // "This account is blocked."
     {Match::Code, "", Code::USER_IS_BANNED, "E100090", Style::QuitAndFeedBack, "ban"},
-    {Match::Text, "110093", {}, "", Style::Confirm, ""},
+    {Match::Text, "110093", {}, "", Style::Confirm, ""},  // "This server is full. Please try again later."
     {Match::Code, "", Code::ZONE_IS_FULL, "", Style::Confirm, ""},
     {Match::Code, "", Code::SERVER_IS_FULL, "", Style::Confirm, ""},
     {Match::Code, "", Code::ZONE_IS_FULL_CANT_ADD_ROOMS_ANYMORE, "", Style::Confirm, ""},
-    {Match::Text, "E100094", {}, "E100094", Style::QuitAndFeedBack, "bad_emulator"},
-    {Match::Text, "E100500", {}, "E100500", Style::Quit, ""},
-    {Match::Text, "E005", {}, "114141", Style::QuitAndFeedBack, "login_e005"},
+    {Match::Text, "E100094", {}, "E100094", Style::QuitAndFeedBack, "bad_emulator"},  // "The game can't be played..."
+    {Match::Text, "E100500", {}, "E100500", Style::Quit, ""},  // "The server doesn't accept players at the moment."
+    {Match::Text, "E005", {}, "114141", Style::QuitAndFeedBack, "login_e005"},  // "Your player data couldn't be..."
     {Match::Code, "", Code::USER_IS_ALREADY_LOGGED, "E100083", Style::QuitAndFeedBack, "login_is_alread_logged"},
-    {Match::Code, "", Code::GENERIC_ERROR, "E100088", Style::QuitAndFeedBack, "login_sfs_error_28"},
+    {Match::Code, "", Code::GENERIC_ERROR, "E100088", Style::QuitAndFeedBack, "login_sfs_error_28"},  // "Signing in..."
 };
 // clang-format on
 
@@ -84,7 +84,7 @@ bool NeedsServerList(const KELLoginError& error) {
 std::string WordsOf(const std::string& said) {
     const std::string text = Lang::Find(said);
     if (!text.empty()) return text;
-    return said.empty() ? Lang::GetString("E100088") : said;
+    return said.empty() ? Lang::GetString("E100088") : said;  // "Signing in failed. Please try again later."
 }
 
 Callback<> ActOf(const LoginAnswer& answer, const Callback<>& askAgain) {
@@ -135,7 +135,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     if (NeedsServerList(error)) {
         if (++serverListRenewals > mostRenewals) {
             serverListRenewals = 0;
-            return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);
+            return ShowLoginWithRetry(Lang::GetString("E100088"), error.KELErrorCode);  // "Signing in failed..."
         }
         ResetServer("need_gsl");
         if (error.KELErrorCode == "E006") PublishHelper::Revert2KEL_IOS_CN_FixedAccount();
@@ -155,6 +155,7 @@ void LoginSystem::ResetServer(const char* disconnectReason) {
 }
 
 void LoginSystem::HandleNetWorkError() {
+    // "There is no network. Please check your connection."
     if (!NetworkHelper::IsReachable()) return ShowLoginWithRetry(Lang::GetString("E100048"), "E100048");
     if (!IsAlertOpen()) getServerStatusController->RequestGetServerStatus();
     loginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
@@ -165,7 +166,7 @@ void LoginSystem::TellOfLostLine() {
     const bool isBack = Systems().Net()->SFS().IsConnected();
     if (!isBack && IsAlertOpen()) return;
     loginTimer.Dispose();
-    if (!isBack) ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");
+    if (!isBack) ShowLoginWithRetry(Lang::GetString("E100085"), "E100085");  // "The server can't be reached. Please..."
 }
 
 void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
@@ -182,18 +183,21 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
             return getServerListController->RequestGetServerList();
         case Status::OnlineTestFinished: return ShowLoginErrorTips(Lang::GetString("test_over_tips"), Style::Confirm);
         case Status::OnlineTestFinished_NeedUpgrade:
-            return ShowLoginErrorTips(Lang::GetString("del_test_over1"), Style::Confirm);
+            return ShowLoginErrorTips(Lang::GetString("del_test_over1"), Style::Confirm);  // "This test has ended..."
         case Status::OnlineTestNotStartYet:
             return ShowLoginErrorTips(Lang::GetString("del_test_not_start"), Style::Confirm);
         case Status::OnlineFirstTestNotStartYet:
             return ShowLoginErrorTips(Lang::GetString("first_ver_not_start"), Style::Confirm);
         case Status::NetError: {
+            // "The server can't be reached. Please try again.", "There is no network. Please check your connection."
             const char* key = NetworkHelper::IsReachable() ? "E100085" : "E100048";
             return ShowLoginWithRetry(Lang::GetString(key), key);
         }
         case Status::GslRecvError:
+            // "The server can't be reached. Please try again."
             return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GslRecvError");
         case Status::GssRecvError:
+            // "The server can't be reached. Please try again."
             return ShowLoginErrorTips(Lang::GetString("E100085"), Style::QuitAndFeedBack, "GssRecvError");
     }
     const std::string tips = WordsOf(error.ErrorMessage);
@@ -203,8 +207,9 @@ void LoginSystem::OnGetServerStatusError(const ServerStatusError& error) {
 void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& tag) {
     LoadingEvent::Trace("ShowLoginErrorTips:" + tips);
     AnalyticsHelper::Instance().TriggerEventCannotLogin();
-    const LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    const LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     const auto support = [](const std::string& about) {
+        // "Contact support"
         return LoginAnswer{"E100075", [about] { GameHelpSpec::ShowConversationWithLogin(about); }, true};
     };
     switch (style) {
@@ -227,21 +232,25 @@ void LoginSystem::ShowLoginWithRetry(const std::string& tips, const std::string&
         loginTimer = Timer::After(0.2, {this, [this, reasonKey] { DelayReLogin(reasonKey); }});
         GuideProvider::StopTutorial();
     };
-    LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});
+    LoginAlert(tips, {"try_again", {this, retry}}, {"E100089", &PlatformHelper::Quit});  // "Quit"
 }
 
 void LoginSystem::ShowKicked() {
+    // "You can't play here now: this account is signed in on another..."
     if (!std::exchange(toldOfKick, true)) LoginAlert(Lang::GetString("E100083"), {"", &PlatformHelper::Quit});
 }
+// "You were signed out. Please start the game again."
 void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"), Style::Quit); }
+// "The server is being maintained. Please come back later."
 void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
 void LoginSystem::OnLowVersion() {
+    // "This version is too old. Please update the game.", "Update"
     LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket, true},
-               {"E100089", &PlatformHelper::Quit});
+               {"E100089", &PlatformHelper::Quit});  // "Quit"
 }
 void LoginSystem::OnInitError() {
     UIManager::Instance().CloseAllView();
-    ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);
+    ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);  // "Your player data couldn't be loaded. Please..."
 }
 
 // Nobody knows when it ends: ten minutes are told, and the login tries again by itself each minute.
@@ -256,10 +265,11 @@ void LoginSystem::HandleServerMaintenance() {
     auto retry = [this] {
         retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
-    const std::string tips = Lang::GetString("163302");
+    const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
+    // "It is expected to open again in"
     auto alert = UIManager::Instance().CreateCustomTimeAlert(
         tips, Lang::GetString("163303") + " ", end - now, {this, retry}, &PlatformHelper::Quit,
-        Lang::GetString(Lang::TryAgain), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});
+        Lang::GetString(Lang::TryAgain), Lang::GetString("E100089"), AlertPlace{ViewLayer::Notice});  // "Quit"
     HoldLogin(*alert, tips);
     int32_t wait = std::min(end - now, 60);
     std::string reason = Format("ServerMaintenance.{0}s.AutoRetryLogin", wait);

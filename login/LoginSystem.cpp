@@ -157,7 +157,7 @@ void LoginSystem::ShowServerStop(const LoginSession& session) {
 bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
     const std::string url = session.DownloadUrl;
     LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, true};
-    LoginAnswer quit{"E100089", &PlatformHelper::Quit};
+    LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     switch (session.MigrateStatus) {
         case MigrateStatusCode::Migrating:
             LoginAlert(Lang::GetString("NEED_NEWAPP_JAPAN"), install,
@@ -180,12 +180,12 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
     for (size_t place; (place = tips.find("%1$s")) != tips.npos;) tips.replace(place, 4, store);
 
     const std::string url = session.DownloadUrl;
-    LoginAnswer other{"E100089", &PlatformHelper::Quit};
+    LoginAnswer other{"E100089", &PlatformHelper::Quit};  // "Quit"
     if (!isForced) other = {"continue_game_text", {this, &LoginSystem::LoginSuccess}};
     if (url.empty())
         LoginAlert(tips, other);
     else
-        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, true}, other);
+        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, true}, other);  // "Update"
     return false;
 }
 

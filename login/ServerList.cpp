@@ -95,14 +95,14 @@ void GetServerListController::TryAgain(const std::string& what) {
     GMTrackerUtils::TrackSession(/*isSucess=*/false, what);
     if (requests < maxRequests) return RequestGetServerList();
     requests = 0;
-    OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});
+    OnError.Invoke({EnumServerStatusCode::NetError, Lang::GetString("E100085")});  // "The server can't be reached..."
 }
 
 void GetServerListController::OnUnreadable(const std::exception& error) {
     CriticalEvent::TraceException("OnGetServerList", error);
     AnalyticsHelper::Instance().TriggerFirebase("RequestGslError", error.what());
     GMTrackerUtils::TrackSession(/*isSucess=*/false, "Gsl.DeccodeError");
-    OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});
+    OnError.Invoke({EnumServerStatusCode::GslRecvError, Lang::GetString("E100085")});  // "The server can't be..."
 }
 
 void GetServerListController::HandleGetServerList(const Net::HttpResponse& response) {
@@ -174,6 +174,7 @@ void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& r
         CriticalEvent::TraceException("OnGetServerStatus", error);
         AnalyticsHelper::Instance().TriggerFirebase("RequestGssError", error.what());
         GMTrackerUtils::TrackSession(/*isSucess=*/false, "RequestGssError");
+        // "The server can't be reached. Please try again."
         return OnError.Invoke({EnumServerStatusCode::GssRecvError, Lang::GetString("E100085")});
     }
     if (!json.Has("aokerrcode")) return;

@@ -41,6 +41,7 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
     mPlayerModel = player;
     mTitleLabel->SetText(AsTyped(player->Name.Value()));
     mBtnInitiateChat->SetActive(isMail);
+    // "Block"
     mBtnBlockFunc->SetButtonText(Lang::GetString(Shields().IsShield(player->Uid) ? Lang::UnblockPlayers : 105312));
     mBtnKickOut->SetActive(CanKickOut());
 }
@@ -60,5 +61,6 @@ void CommanderBtnsView::OnClickedBtnBlock() {
         if (!mPlayerModel->Uid.empty()) Shields().SendChatShieldLock(mPlayerModel->Uid);
         CloseAlert();
     };
+    // "See no more messages from {0}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mPlayerModel->Name.Value())), {this, block});
 }

@@ -44,7 +44,7 @@ StaticDownloadViewController& Batch() { return StaticDownloadViewController::Ins
 Ref<DownloadView> DownloadView::Open() { return UIManager::Instance().CreateActionBarView<DownloadView>(); }
 
 void DownloadView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("download1"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("download1"));  // "Download"
 }
 
 void DownloadView::OnBind(Binder& node) {
@@ -74,7 +74,7 @@ void DownloadView::CheckAndApplyUiStates() {
     mNoRes->SetActive(isDone && !isDownloading);
     mDownload->SetActive(!isDone && !isDownloading);
     mBottom->SetActive(!isDone || isDownloading);
-    mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));
+    mBtn->SetButtonText(Lang::GetString(isDownloading ? "download5" : "download3"));  // "Stop", "Download all"
     UpdateProgressWithCalc();
 }
 
@@ -92,7 +92,7 @@ void DownloadView::OnBtn() {
 }
 
 void DownloadView::AskToStop(Callback<> stop) {
-    UIManager::CreateConfirmAlert(Lang::GetString("download8"), std::move(stop));
+    UIManager::CreateConfirmAlert(Lang::GetString("download8"), std::move(stop));  // "The download stops, and what..."
 }
 
 bool DownloadView::OnKeyBack() {

@@ -74,7 +74,7 @@ private:
         const bool isMusic = mModel->Spec.PreferType == Kind::BackgroundMusic, isOn = mModel->IsEnable();
         const std::string icon = isMusic ? "music" : "sound";
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(isOn ? icon : icon + "off"));
-        mDesText->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));
+        mDesText->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));  // "Music", "Sound"
         mToggle->Set(isOn, false);
     }
 
@@ -130,6 +130,7 @@ private:
     void OnPress() {
         if (mModel->Spec.PreferType != Kind::FullScreen) return ChangeActive();
         ShowState();  // until he has confirmed
+        // "The picture changes its size at once. Go on?"
         UIManager::CreateConfirmAlert(Lang::GetString("safe_bound3"), {this, &InnerToggleStringCell::ChangeActive});
     }
 
@@ -171,8 +172,8 @@ public:
     void Binding(const Prefer& preference) {
         mModel = preference;
         mTitleText->SetText(preference->Name());
-        mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})
-                                      : Texts({"165848", "165849", "165850"}),
+        mTabs->InitTabs(IsFrameRate() ? Texts({"framerate_30", "framerate_40", "framerate_60"})  // "30", "40", "60"
+                                      : Texts({"165848", "165849", "165850"}),  // "Everyone", "Friends", "Nobody"
                         Shown());
         Follow(*this, preference, {this, [this] { mTabs->SetSelectTab(Shown(), /*sendCallback=*/false); }});
     }
@@ -217,7 +218,7 @@ public:
     InnerToggleCustomAdCell() { SetAsset("settingsystem"); }
     void Binding(const Prefer& preference) {
         mTitleText->SetText(preference->Name());
-        mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},
+        mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},  // "Yes", "No"
                         RewardAds::GetCustomAdSetting() - 1);
     }
 
@@ -274,7 +275,7 @@ void InnerSettingView::SetData(EnumUserPreferGroup group) {
     const bool isNormal = group == EnumUserPreferGroup::Normal;
     if (group == EnumUserPreferGroup::UnAlliance)
         ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
-    ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));
+    ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));  // "Options", "Notifications"
 
     RefList<UserPreference> shown;
     const bool hasRallies = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceMonsterRally;

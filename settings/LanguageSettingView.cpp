@@ -32,6 +32,7 @@ private:
             if (!IsCurLanguage()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mModel->Type));
         };
         const std::string name = Lang::GetString(std::string(mModel->Code));
+        // "The game starts again in this language: {0}. Go on?"
         UIManager::CreateConfirmAlert(Format(Lang::GetString(113996), name), {this, change});
     }
 

@@ -126,12 +126,13 @@ void PrivateRuleConfirmDialog::OnBind(Binder& node) {
 }
 
 void PrivateRuleConfirmDialog::OnInitializeComponent() {
-    txt_Title->SetText(Lang::GetString("rts_name_99629"));
-    mLblConfirm->SetText(Lang::GetString("notice5"));
-    mLblConent->SetText(Lang::GetString("notice2"));
+    txt_Title->SetText(Lang::GetString("rts_name_99629"));  // "Your privacy"
+    mLblConfirm->SetText(Lang::GetString("notice5"));       // "Accept"
+    mLblConent->SetText(Lang::GetString("notice2"));        // "We need your consent before you play."
+    // "I have read and accept the {0} and the {1}.", "Terms of Service"
     const std::string documentsToo = Format(Lang::GetString("notice4"), AsPlainLink(Lang::GetString("4100008")),
                                             AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)));
-    texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));
+    texts[0]->SetText(Colored("ffb1ffae", Lang::GetString("notice3")));  // "I allow the game to use my data so that..."
     texts[1]->SetText(Colored("ffb1ffae", documentsToo));
     texts[1]->OnLinkClick = &OpenDocument;
 }
@@ -144,6 +145,7 @@ void PrivateRuleConfirmDialog::Tick(int box) {
 
 void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
     if (!isTicked[0] || !isTicked[1]) {
+        // "Please tick the box to agree first."
         UIManager::CreateConfirmAlert(Lang::GetString("notice6"), nullptr, "", {ViewLayer::Notice});
         return;
     }
@@ -166,7 +168,7 @@ void PrivateRuleConfirmDialogCN::OnBind(Binder& node) {
 }
 
 void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
-    txt_Title->SetText(Lang::GetString("107527"));
+    txt_Title->SetText(Lang::GetString("107527"));  // "Notice"
     mLblConent->OnLinkClick = &OpenDocument;
 }
 

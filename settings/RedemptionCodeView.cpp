@@ -8,7 +8,7 @@ void RedemptionCodeView::Open(EnumCodeType type) {
     const Ref<RedemptionCodeView> view = UIManager::Instance().CreateActionBarView<RedemptionCodeView>();
     view->mCodeType = type;
     view->ActionProvider->SetTitle(type == EnumCodeType::enRedemptionCode ? Lang::GetString("redemption_code_text")
-                                                                          : Lang::GetString(161030));
+                                                                          : Lang::GetString(161030));  // "Flyer code"
 }
 
 void RedemptionCodeView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }

@@ -23,7 +23,7 @@ public:
         mNameLabel->SetText(AsTyped(player->Name.Value()));
         mAlliance->SetText(Lang::GetString("shelves_alliance") + Lang::GetString("single_colon") +
                            (player->Abbr.empty() ? Lang::GetString(Lang::None) : AsTyped(player->Abbr)));
-        mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
+        mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));  // "VRX-S"
     }
 
 private:
@@ -42,6 +42,7 @@ private:
 
 void SearchView::Open() { UIManager::Instance().CreateActionBarView<SearchView>(); }
 
+// "Search"
 void SearchView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115269)); }
 
 void SearchView::OnBind(Binder& node) {
@@ -121,7 +122,7 @@ void SearchView::UpdateListView() {
         mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));
     else
         mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore), MIN_INPUT_CHAT_COUNT));
-    mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));
+    mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);
     ShowRows<AllianceSearchItem>(mAllianceList, mAlliances);
 }

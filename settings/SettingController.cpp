@@ -90,7 +90,7 @@ void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success
     if (result > 0) return ToastOf(refusals.begin()[result - 1]);
     if (const SFSArray records = reply.GetSFSArray(rewards))
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(records, EnumRewardAlertType::ShowRewardList);
-    ToastOf("exchange_code_result_1");
+    ToastOf("exchange_code_result_1");  // "It worked. Here is your gift!"
 }
 
 }  // namespace

@@ -70,7 +70,8 @@ void SwitchChannelAccount() {
         if (Ptr<IThirdChannelLogin> shop = ThirdChannelLoginHelper::ChannelLogin()) shop->DoChannelSDKLogin();
     };
     if (Systems().Setting()->HasBoundAccount())
-        UIManager::CreateConfirmAlert(Lang::GetString(105294), login);
+        UIManager::CreateConfirmAlert(Lang::GetString(105294), login);  // "You leave this city and go on with the..."
+    // "No account is bound: there will be no way back to this city."
     else
         UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString(Lang::Careful) + " " + Lang::GetString(105277),
                                                      login)
@@ -88,29 +89,29 @@ const Row rows[] = {
     {Entry::Account, "105253", "fans_event_icon", &Always, [] { Systems().Setting()->ShowAccountBindView(); }},
     {Entry::SwitchAccount, "105282", "fans_event_icon", &PublishHelper::IsKEL_Android_YYB_CN, &SwitchChannelAccount},
     {Entry::SwitchAccount, "huawei_login", "fans_event_icon", &IsHuaweiShop, &SwitchChannelAccount},
-    {Entry::Language, "102910", "icon_languageSetting", &CanChooseLanguage, &LanguageSettingView::Open},
-    {Entry::Notification, "101217", "setconfig_push_pic", &Always,
+    {Entry::Language, "102910", "icon_languageSetting", &CanChooseLanguage, &LanguageSettingView::Open},  // "Language"
+    {Entry::Notification, "101217", "setconfig_push_pic", &Always,  // "Notifications"
      [] { InnerSettingView::Open(EnumUserPreferGroup::UnAlliance); }},
     {Entry::Options, "101343", "icon_gear", &Always, [] { InnerSettingView::Open(EnumUserPreferGroup::Normal); }},
-    {Entry::Search, "115269", "search_icon", &Always, &SearchView::Open},
-    {Entry::Contacts, "132005", "mange-mod", &IsMod, &ModView::Open},
+    {Entry::Search, "115269", "search_icon", &Always, &SearchView::Open},  // "Search"
+    {Entry::Contacts, "132005", "mange-mod", &IsMod, &ModView::Open},      // "Moderators"
     {Entry::Contacts, "contact_customer_service_text", "contact-mod", &IsNoMod, &GameHelpSpec::ShowFaq},
-    {Entry::BlackList, "101219", "block", &Always, &ChatShieldUnlockView::Open},
+    {Entry::BlackList, "101219", "block", &Always, &ChatShieldUnlockView::Open},  // "Block list"
     {Entry::Rating, "score_text", "set_icon", &CanRate, &OpenRating},
     {Entry::RedemptionCode, "redemption_code_text", "icon_redemption_code",
      [] { return Config().Switch.RetainTest_ExchangeShow; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRedemptionCode); }},
-    {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",
+    {Entry::RegionalSpreadingCode, "161030", "icon_redemption_code",  // "Flyer code"
      [] { return Config().Switch.RegionalSpreadingCodeSwitch; },
      [] { RedemptionCodeView::Open(RedemptionCodeView::EnumCodeType::enRegionalSpreadingCode); }},
-    {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,
+    {Entry::GoldInventory, "gold_history_01", "ui_gold_big", &Always,  // "Gold Balance"
      [] { UIManager::Instance().CreateActionBarView<JapanGoldView>(); }},
     {Entry::PlayerCommunity, "player_community", "Setting_PlayerCommunity_btn", &HasCommunity,
      [] { PlatformHelper::OpenPlayerCommunity("brasswick"); }},
-    {Entry::Download, "download1", "download", &Always, [] { DownloadView::Open(); }},
+    {Entry::Download, "download1", "download", &Always, [] { DownloadView::Open(); }},  // "Download"
     {Entry::Certification, "certification_entry", "certification_icon", &LacksCertification,
      [] { Systems().Player()->CertificationController.ShowCertificationView(); }},
-    {Entry::RetrieveAccount, "CN_ZhaoHuiZhangHao_1", "icon_find_account",
+    {Entry::RetrieveAccount, "CN_ZhaoHuiZhangHao_1", "icon_find_account",  // "Find my account"
      &PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal, &RetrieveAccount::Open},
 };
 

@@ -49,7 +49,7 @@ void OpenRule(const std::string& link) {
 void SettingView::Open() { UIManager::Instance().CreateActionBarView<SettingView>(); }
 
 void SettingView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(101218));  // "Settings"
 }
 
 void SettingView::OnBind(Binder& node) { node("m_timeText", m_timeText)("mTable", mTable)("mRuleText", mRichText); }
@@ -67,7 +67,7 @@ void SettingView::OnShow() {
 }
 
 void SettingView::OnUpdateTime() {
-    m_timeText->SetText(Lang::GetString(105259) + " " +
+    m_timeText->SetText(Lang::GetString(105259) + " " +  // "World time:"
                         TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::GetWorldTimestampInSec()));
 }
 
@@ -75,7 +75,7 @@ std::string SettingView::RuleText() const {
     const bool isChinese = PublishHelper::IsKEL_CN_Channel();
     const std::string terms = isChinese                         ? "用户协议"
                               : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
-                                                                : Lang::GetString(4100008);
+                                                                : Lang::GetString(4100008);  // "Terms of Service"
     return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
            (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");
 }

@@ -10,9 +10,11 @@ namespace {
 
 std::string OpenFormat(EnumActivityEventType type) {
     switch (type) {
+        // "The season ends in {0}"
         case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString("ladder_time2");
+        // "The battle ends in"
         case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_3") + " {0}";
-        case EnumActivityEventType::kEventTypeMonthSignIn: return Lang::GetString(102200);
+        case EnumActivityEventType::kEventTypeMonthSignIn: return Lang::GetString(102200);  // "Resets in {0}"
         case EnumActivityEventType::kEventTypeMilitaryRank: return Lang::GetString("ranktest_time");
         default: return Lang::GetString("challenge_attack_time");
     }
@@ -21,6 +23,7 @@ std::string OpenFormat(EnumActivityEventType type) {
 std::string PendingFormat(EnumActivityEventType type) {
     switch (type) {
         case EnumActivityEventType::kEventTypeTenLevel: return Lang::GetString(Lang::StartsSoon) + " {0}";
+        // "The battle starts in"
         case EnumActivityEventType::kEventTypeAllianceBattle: return Lang::GetString("guildbattle_2") + " {0}";
         default: return Lang::GetString("challenge_ready_time");
     }

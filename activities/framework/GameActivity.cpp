@@ -115,6 +115,7 @@ void IGameActivity::EndPage() {
         case EnumPageAtEnd::Closes: return Container()->Close();
         case EnumPageAtEnd::ClosesAll: return closeAll();
         case EnumPageAtEnd::TellsAndClosesAll:
+            // "This event has ended."
             UIManager::CreateConfirmAlert(Lang::GetString("E40047"), closeAll)->GetView()->SetClickBGClose(false);
     }
 }

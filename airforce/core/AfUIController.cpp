@@ -82,6 +82,7 @@ void AfUIController::ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, c
 
 static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& chosen, int32_t needed,
                         const std::string& uuid, const Callback<>& callback) {
+    // "Choose something first."
     if (std::ssize(chosen) < needed) return ToastOf(chosen.empty() ? "bbs7" : "not_enouth");
     std::vector<std::string> materials;
     for (const auto& card : chosen) materials.push_back(Cast<AirplaneEquipInfo>(card)->Uuid);
@@ -90,13 +91,14 @@ static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoL
         callback();
         picker->Close();
     };
+    // "Refining uses up the chosen pieces ({0}). Go on?"
     UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("airplane_equip_refine3"), needed), {picker, refine});
 }
 
 void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callback) {
     if (!piece) return;
     RefList<AirplaneEquipInfo> spares = ParentSystem.EquipCtr.GetRefineMaterialList(*piece);
-    if (spares.empty()) return ToastOf("airplane_equip_refine2");
+    if (spares.empty()) return ToastOf("airplane_equip_refine2");  // "You have no spare copy of this piece."
     const auto row = piece->GetRefineConfigLine();
     if (!row) return;
     const int32_t needed = row->Neednum;
@@ -106,7 +108,8 @@ void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callba
         UIManager::Instance()
             .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
             .Raw();
-    picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));
+    picker->SetTitle(Lang::GetString("btn_text_puton") + ": " + Lang::GetString("airplane_equip_refine1"));  // "Refine"
+    // "Refine"
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::IconNumberBStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("airplane_equip_refine1"),
                                AirforceSpec::GetIcon(*piece->Config), std::to_string(needed));
@@ -135,6 +138,7 @@ void AfUIController::ShowBuyEquipBagSlotAlert() {
         if (bag.MaxBagNum.Value() + bag.BuySpaceNum <= bag.EquipSpaceLimit)
             ParentSystem.CommandControl.SendBuyEquipSpaceCommand();
     };
+    // "{0} more {0:place|places}", "Buy room for {0} more {0:piece|pieces} of..."
     CommonBuyItemSpaceView::CreateBuyItemSpaceSlotIconAlert(
         Format(Lang::GetString(119517), bag.BuySpaceNum), Format(Lang::GetString(119518), bag.BuySpaceNum),
         std::to_string(bag.BuySpaceGold), "icon_equip_buyspace", {this, buy});

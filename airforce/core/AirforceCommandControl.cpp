@@ -122,6 +122,7 @@ void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, in
                                               Callback<std::vector<int32_t>> callback) {
     if (!HasLevelUpItem(levelUpItem)) return;
     const auto onReply = [=, this](const SFSObject& reply) {
+        // "The plane has reached its highest level for now: only {0} were used."
         if (reply.ContainsKey("use_num"))
             UIManager::CreateConfirmAlert(Format(Lang::GetString(166312), reply.EnsureGetInt("use_num")));
         Book(reply);
@@ -159,7 +160,7 @@ void AirforceCommandControl::SendUpgradeStar(const Ref<AirplaneInfo>& plane, con
 void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, const std::string& coreId,
                                             const std::vector<int32_t>& items, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        TellDone("104908");
+        TellDone("104908");  // "Done! "
         Book(reply);
         plane->UpdateCoreData(reply);
         callback();
@@ -270,7 +271,7 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
 void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equipUuid, const std::string& itemUuid,
                                                           int32_t levels, Callback<SFSObject> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        TellDone("161827");
+        TellDone("161827");  // "Strengthened!"
         Book(reply);
         callback(reply);
     };
@@ -282,7 +283,7 @@ void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equ
 
 void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        ToastOf(166223);
+        ToastOf(166223);  // "The equipment has been refined."
         for (const std::string& material : materials) ParentSystem.EquipCtr.RemoveEquipInfo(material);
         Book(reply);
     };
@@ -295,7 +296,7 @@ void AirforceCommandControl::SendAirplaneEquipRefineCommand(const Uuids& materia
 
 void AirforceCommandControl::SendAirplaneEquipNewToolRefineCommand(const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        ToastOf(166223);
+        ToastOf(166223);  // "The equipment has been refined."
         if (const SFSObject tool = reply.GetSFSObject("item_info")) OwnBag().UpdateItemInfo(tool);
         Book(reply);
     };
@@ -460,7 +461,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
 void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
     const auto onReply = [=, this] {
         callback(true);
-        TellDone("119522");
+        TellDone("119522");  // "Your store has more room now."
         AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
         auto& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - bag.BuySpaceGold);

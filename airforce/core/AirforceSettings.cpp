@@ -38,6 +38,7 @@ void AirforceDataProviderControl::TickAirforceEquipFreeLotteryTime() {
 bool AirforceDataProviderControl::CheckEquipBagNum() {
     const auto count = static_cast<int32_t>(ParentSystem.EquipCtr.MapCurAirplaneEquips().Count());
     if (count < MaxBagNum.Value()) return true;
+    // "Your store of plane equipment is full ({0}/{1}).", "Recycle some pieces, or buy more room."
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString(164811), count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
         [] { ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab::enGear); },

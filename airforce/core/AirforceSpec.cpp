@@ -37,8 +37,8 @@ std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::strin
         case EnumAfEquipTitleAttrType::Base: return Lang::GetString(161567);
         case EnumAfEquipTitleAttrType::Identify: return Lang::GetString(161803);
         case EnumAfEquipTitleAttrType::IdentifyPool: return Format(Lang::GetString(161944), param);
-        case EnumAfEquipTitleAttrType::Serie: return Lang::GetString(161554);
-        case EnumAfEquipTitleAttrType::UnIdentify: return Lang::GetString(161817);
+        case EnumAfEquipTitleAttrType::Serie: return Lang::GetString(161554);       // "Series effects"
+        case EnumAfEquipTitleAttrType::UnIdentify: return Lang::GetString(161817);  // "Not identified yet"
         default: return "";
     }
 }

@@ -24,7 +24,7 @@ inline PackOffers::ShowPacks PacksOf(int32_t itemId) {
 }
 
 // He lacks an item. The button's text may name it.
-inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {
+inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {  // "Go"
     const std::string name = Item(itemId).Name();
     PackOffers::Ask(name, std::move(packs), Format(Lang::GetString(buttonTextId), name));
 }

@@ -54,8 +54,8 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     Icon->SetHotImageId(std::string(science.Config->Icon));
     ShowLevel(science.MaxLv.empty() ? "" : Format("{0}/{1}", science.Level, science.MaxLv));
     DescText->SetText(Lang::GetString(science.Config->Description));
-    CurDescText->SetText(line(121995, science.Para2));
-    NextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));
+    CurDescText->SetText(line(121995, science.Para2));                      // "Now: {0}"
+    NextDescText->SetText(isAtMax ? "" : line(121996, science.NextPara2));  // "Next level: {0}"
     SetGrayForUI(EnumGraphic::mIcon, false);
 }
 
@@ -119,7 +119,7 @@ void AirforceTechTrainAni::OnBind(Binder& node) {
 
 void AirforceTechTrainAni::SetData(int32_t critical, int64_t points) {
     mLblPoint->SetText(Format("{0:N0}", points));
-    mLblCritical->SetText(critical > 1 ? Format(Lang::GetString(1649889), critical) : "");
+    mLblCritical->SetText(critical > 1 ? Format(Lang::GetString(1649889), critical) : "");  // "Lucky hit x{0}!"
     mSpecialEffectsNode->SetLocalScale({0.2f, 0.2f, 1});
     Tween::Scale(mSpecialEffectsNode, Vector3::One, 0.4)->SetEase(Ease::OutBack);
     Timer::After(critical > 1 ? 1.8 : 1.2, {this, &AirforceTechTrainAni::CloseAlert}).AddTo(Disposables());

@@ -165,7 +165,8 @@ void AirforceTechView::UpdateBtns() {
 
 void AirforceTechView::OnCLickedResetItem() {
     if (IsLimitTimeExperienceAirplane)
-        UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));
+        UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
+    // "Reset this plane's research? You get all its points back."
     else
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(165017), Lang::GetString("confirm"), 1,
                                               {this, &AirforceTechView::GoToReset},
@@ -176,5 +177,5 @@ void AirforceTechView::GoToReset() {
     if (ItemViews::Bag().IsEnoughItemCount(AirforceTechResetTool, 1))
         return PlaneViews::Air().CommandControl.SendScienceResetCommand(
             std::to_string(mAirplaneID), [] { MessageBroker::Publish(AirforceTechCellRefreshMsg()); });
-    EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);
+    EquipViews::OfferMoreOf(AirforceTechResetTool, PackOffers::ThoseWith(AirforceTechResetTool), 104944);  // "Get {0}"
 }

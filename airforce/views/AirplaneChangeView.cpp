@@ -88,6 +88,7 @@ void AirplaneChangeView::UpdateCandidates() {
             if (!PlaneViews::IsTrial(mLeftSlotContext) || lent->Config.ID != mLeftSlotContext->Config.ID)
                 candidates.push_back(lent);
 
+    // "No plane is ready. The plane shop has more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_1"));
     if (candidates.empty()) return;
     mCandidateTableView = AddSubitemToNode<AirplaneChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();

@@ -44,7 +44,7 @@ void AirplaneCoreView::SetData(const Ref<AirplaneInfo>& plane) {
 }
 
 void AirplaneCoreView::SelectCoreBall(int index) {
-    if (!IsOpen(index)) return PlaneViews::Tell("airplane_core_unlcok_tips2");
+    if (!IsOpen(index)) return PlaneViews::Tell("airplane_core_unlcok_tips2");  // "Raise the core before it to its..."
     if (std::exchange(mCurCoreIndex, index) != index) RefreshView();
 }
 
@@ -60,7 +60,7 @@ void AirplaneCoreView::RefreshView() {
     mPartList->SetActive(!core.IsActive);
     mPartList->SetCost(core.IsActive || way == ways.end() ? "" : (*way)->Need_Item);
     mNodeFeed->SetActive(core.IsActive);
-    mBtnActiveAndLevelUp->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));
+    mBtnActiveAndLevelUp->SetButtonText(Lang::GetString(core.IsActive ? "102104" : "airplane_active"));  // "Upgrade"
     mSlider->SetValue(0);
     UpdateSliderRange();
     ShowPreview();

@@ -13,9 +13,9 @@ constexpr struct GuardZone {
     EnumShowAttrType ShowAttrType;
     bool (*HasEffect)(GameEffect);
 } guardZones[] = {
-    {164335, EnumAirplaneState::enGuardEconomicZone, EnumAirplaneChangeViewType::Guard_Economic,
+    {164335, EnumAirplaneState::enGuardEconomicZone, EnumAirplaneChangeViewType::Guard_Economic,  // "Economic zone"
      EnumShowAttrType::GuardWorkEffect, AfEffectProvider::isEffectWorkInEconomic},
-    {164336, EnumAirplaneState::enGuardBattleZone, EnumAirplaneChangeViewType::Guard_Defense,
+    {164336, EnumAirplaneState::enGuardBattleZone, EnumAirplaneChangeViewType::Guard_Defense,  // "Defence zone"
      EnumShowAttrType::TroopWorkEffect, AfEffectProvider::isEffectWorkInDefense},
 };
 
@@ -42,11 +42,11 @@ private:
         node("Plane/NodeAirplanePic", mAirplaneCell);
         node("Plane/mStackSkills", mStackSkills)("Plane/mLblSkills", mLblSkills);
         node("Title/mNodeCheckBox/Box/mSprCheck", mSprCheck)("Title/mNodeCheckBox", [this] {
-            if (!mAirplaneInfo) return PlaneViews::Refuse(164321);
+            if (!mAirplaneInfo) return PlaneViews::Refuse(164321);  // "No plane is stationed here."
             if (!IsShownPlane()) PlaneViews::Air().CommandControl.SendAirplaneShowCommand(mAirplaneInfo->Config.IDStr);
         });
         node("Title/mBtnInfo", [this] {
-            if (!mAirplaneInfo) return PlaneViews::Tell(164321);
+            if (!mAirplaneInfo) return PlaneViews::Tell(164321);  // "No plane is stationed here."
             PlaneViews::Air().UIController.OpenAirplaneAttributesView(mAirplaneInfo, mZone->ShowAttrType);
         });
     }
@@ -69,6 +69,7 @@ private:
         ShowItems<AirplaneSkillCell>(mStackSkills, skills);
         mStackSkills->SetActive(!skills.empty());
         mLblSkills->GetNode()->SetActive(skills.empty());
+        // "No plane is stationed here.", "None of its skills works here yet."
         mLblSkills->SetText(Lang::GetString(!mAirplaneInfo ? "164321" : ids.empty() ? "airplane_no_skills" : "164542"));
     }
 

@@ -126,7 +126,7 @@ void AirplaneInfoBaseView::SetData(const Ref<AirplaneInfo>& plane) {
     ShowPlane(plane);
     mDetailsPanel->SetData(plane);
     mNodeTab->GetNode()->SetActive(true);
-    mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);
+    mNodeTab->InitTabs({Lang::GetString(164915), Lang::GetString(164914)}, enHeXin);  // "Crew and gear", "Skills"
     mNodeTab->onTabChanged.AddListener({this, &AirplaneInfoBaseView::OnChangeTab});
     OnChangeTab(enHeXin);
     UpdateBtns();
@@ -217,6 +217,7 @@ void MyAirplaneInfoView::OnClickPilotSlot(const Ref<AirplanePilotSlotInfo>& slot
     if (!slot->IsUnlock.Value())
         return PlaneViews::Refuse("airplane_seat_locked", mPlaneInfo->GetPilotPosUnlockStar(slot->Pos));
     if (!PlaneViews::Air().PilotCtl.IsNonePilot()) return AirplaneChangePilotView::Open(slot);
+    // "That can't be had at the moment."
     PlaneViews::ArePacksOffered() ? PackOffers::Show(EnumIAPResType::Pilot) : PlaneViews::Tell(119561);
 }
 
@@ -262,7 +263,7 @@ void LimitTimeExperienceAirplaneInfoView::OnClickBtnTech() {
 }
 
 void LimitTimeExperienceAirplaneInfoView::OnClickBtnTetris() {
-    UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));
+    UIManager::CreateConfirmAlert(Lang::GetString("timed_xperience_2"));  // "A trial plane can't be changed."
 }
 
 // ---- one for sale ----

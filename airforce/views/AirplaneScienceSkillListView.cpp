@@ -75,6 +75,7 @@ private:
         Icon = talent.Config.Skill_Icon;
         Name = Lang::GetString(talent.Config.Name);
         Description = talent.GetTalentDesc();
+        // "{0} unlocks this talent."
         HowToUnlock = Format(Lang::GetString(165096), Lang::GetString(Format("HeroName_{0}", talent.Config.Hero)));
     }
 
@@ -87,7 +88,7 @@ private:
             Value =
                 Format(Lang::GetString(Lang::Now), Format("{0:F1}{1}", ValueOfSkill(skill), PlaneViews::UnitOf(skill)));
         if (const auto plane = Air_Force_PlaneConfig::GetDataById(ParseNumber<int32_t>(skill.Pid).value_or(0)))
-            HowToUnlock = Format(Lang::GetString(165095), Lang::GetString(plane->Name));
+            HowToUnlock = Format(Lang::GetString(165095), Lang::GetString(plane->Name));  // "Research it with the {0}."
     }
 
     void TakeTimes(const auto& skill) {
@@ -114,7 +115,7 @@ public:
         if (!skill.Icon.empty()) mScienceSpr->SetHotImageId(skill.Icon);
         ImageExtension::SetGrayForUI(mScienceSpr, !skill.Unlock || (isCooling && !skill.IsWorking));
         mLblSkillName->SetText(skill.Name);
-        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892)
+        mLblStatus->SetText(skill.IsWorking ? Lang::GetString(164892)  // "Active"
                             : isCooling     ? Lang::GetString(Lang::CoolingDown)
                                             : "");
         mLblTime->SetText(skill.Unlock && seconds > 0 ? TimeHelper::GetFullTimeStringBySeconds(seconds) : "");
@@ -181,8 +182,9 @@ void AirplaneScienceSkillListView::Refresh() {
 
 void AirplaneScienceSkillListView::SetBtnStatus() {
     const ActiveSkillState skill(mSelected.value_or(ActiveSkillRow{0, true}));
-    mLblSkillDesc->SetText(mSelected ? skill.Description : Lang::GetString(164896));
+    mLblSkillDesc->SetText(mSelected ? skill.Description : Lang::GetString(164896));  // "Choose a skill."
     mLblSkillValue->SetText(skill.Value);
+    // "Cooldown: {0}"
     mLblCoolingTime->SetText(skill.Unlock && skill.Cd > 0
                                  ? Format(Lang::GetString(105459), TimeHelper::GetFullTimeStringBySeconds(skill.Cd))
                                  : "");

@@ -66,7 +66,7 @@ void AirplaneShopViewV2::Open(EnumAirplaneShopTab tab) {
 }
 
 void AirplaneShopViewV2::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162283));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162283));  // "Airport"
 }
 
 void AirplaneShopViewV2::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("airforce_faq_change")); }

@@ -189,7 +189,7 @@ private:
             return Make<ApUpLevelCellData>(icon, name, before, canRise ? std::optional(after) : std::nullopt);
         };
         const RefList<InfoDetailsInfo> rows = {
-            row("hero_power_icon", "105034", power, power + std::max(gain, 0)),
+            row("hero_power_icon", "105034", power, power + std::max(gain, 0)),  // "Power"
             row("airplane_defence", "airplane_def_title", now.Defense, next.Defense),
             row("icon_hero_dps", "airplane_atk_title", now.Attack, next.Attack),
             row("airplane_speed", "airplane_spd_title", now.Speed, next.Speed),
@@ -198,7 +198,7 @@ private:
     }
 
     void ShowHit() {
-        mLabelCrit->SetText(mHits.empty() ? "" : Format(Lang::GetString(1649889), mHits.front()));
+        mLabelCrit->SetText(mHits.empty() ? "" : Format(Lang::GetString(1649889), mHits.front()));  // "Lucky hit x{0}!"
         if (mHits.empty()) return;
         mLabelCrit->GetNode()->SetLocalScale({0, 0, 1});
         Tween::Scale(mLabelCrit->GetNode(), Vector3::One, 0.3);
@@ -280,7 +280,7 @@ void AirplaneUpgradeView::Open(const Ref<AirplaneInfo>& plane, EnumAirplaneUpgra
 }
 
 void AirplaneUpgradeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162283));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162283));  // "Airport"
 }
 
 void AirplaneUpgradeView::OnBind(Binder& node) {
@@ -328,6 +328,7 @@ void AirplaneUpgradeView::OnClickBtnUpLevel() {
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
         return PlaneViews::OfferManuals();
     if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
+    // "The plane has reached its highest level."
     if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv)
         return PlaneViews::Refuse(row->Star == AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max");
     PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,

@@ -57,7 +57,7 @@ public:
     AirplanePilotCombinationCell() { SetAsset("airplanesystem"); }
 
     void SetData(const Pilot_GroupConfigLine& group, int index, const AirplaneInfo& plane) {
-        mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));
+        mlabelSuit->SetText(Lang::GetString("rts_name_995222") + std::to_string(index + 1));  // "Crew #"
         mLabelSkillDes->SetText(Format(Lang::GetString(group.Desc), Format("{0}%", group.Value)));
         std::vector<const PilotConfigLine*> kinds;
         for (int32_t id : ParseNumbers(group.Group, ','))

@@ -65,10 +65,10 @@ void AirplaneCard::Binding(const Ref<AirplaneInfo>& plane) {
 void AirplaneCard::UpdateAirState() {
     const bool isGuard = mAirplaneInfo->SyncInfo.State.Value() != EnumAirplaneState::enDocking;
     const auto [textId, icon] = !IsOwned() && !PlaneViews::IsTrial(mAirplaneInfo)
-                                    ? std::pair(163909, "airstate_icon_red")
-                                : !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")
-                                : isGuard                  ? std::pair(164327, "airstate_icon_gray")
-                                                           : std::pair(164334, "airstate_icon_green");
+                                    ? std::pair(163909, "airstate_icon_red")                          // "Not yours yet"
+                                : !mAirplaneInfo->IsIdle() ? std::pair(105150, "airstate_icon_red")   // "March"
+                                : isGuard                  ? std::pair(164327, "airstate_icon_gray")  // "On guard"
+                                                           : std::pair(164334, "airstate_icon_green");                 // "Ready"
     mStatelabel->SetText(Lang::GetString(textId));
     mStateIcon->SetHotImageId(icon);
 }

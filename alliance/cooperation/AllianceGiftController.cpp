@@ -67,7 +67,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     if (parts.size() < 2) return;
     PresentCount.SetValue(PresentCount.Value() + TypeExtension::ToInt(parts[1]));
     if (const std::string icon = GoodsIcon(ParseNumber<int32_t>(parts[0]).value_or(0)); !icon.empty())
-        UIManager::CreateToast(Lang::GetString(2000300), icon);
+        UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance has come!"
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {

@@ -49,7 +49,7 @@ private:
         mRemove->GetNode()->SetActive(!canOpen);
         mDescription->GetNode()->SetActive(!canOpen);
         mExpired->SetActive(isExpired);
-        mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());
+        mDescription->SetText(isExpired ? Lang::GetString(2000299) : mGift->GetRewardStr());  // "This has expired."
         mDescription->SetColorOverride(isExpired ? EnumTextStyleColorOverride::Warning
                                                  : EnumTextStyleColorOverride::None);
         if (canOpen) mTime->UntilMs(mGift->VanishTime, {this, &AllianceGiftCell::ProcessStatus});
@@ -75,7 +75,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(251059));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(251059));  // "Alliance Gifts"
     }
 
     void OnBind(Binder& node) override {

@@ -192,5 +192,6 @@ void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {
 void AllianceHelpCtrl::ShowYuanJunDetailView() { YuanJunDetailView::Open(); }
 
 void AllianceHelpCtrl::ShowAllianceResourceHelpView(const std::string& uid, int32_t mainLevel, int64_t pointId) {
+    // "Build an Embassy first: trade with allies goes through it."
     TradeBuilding() ? AllianceResourceTrade::Open(uid, mainLevel, pointId) : ToastOf(115075);
 }

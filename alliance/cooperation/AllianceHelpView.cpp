@@ -26,7 +26,7 @@ std::string WhatForHelp(const HelpsModel& help) {
     switch (help.QType) {
         case EnumQueueType::BUILDING:
         case EnumQueueType::BUILDING_EXCLUSIVE:
-            return Format(Lang::GetString(115082),
+            return Format(Lang::GetString(115082),  // "Upgrade {1} to level {0}"
                           std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
                           NameOfHelped<BuildingConfig>(help));
         case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
@@ -57,7 +57,7 @@ private:
     }
 
     void ShowCount(int32_t count) {
-        mCount->SetText(Format("{0} {1}/{2}", Lang::GetString(115078), count, mHelp->Maxcount));
+        mCount->SetText(Format("{0} {1}/{2}", Lang::GetString(115078), count, mHelp->Maxcount));  // "Help"
         mBar->SetValue(double(count) / std::max(mHelp->Maxcount, 1));
     }
 
@@ -127,7 +127,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(133133));
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(133133));  // "Help"
     }
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45206); }
 

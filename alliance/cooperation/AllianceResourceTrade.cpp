@@ -74,7 +74,7 @@ public:
     void OpenResTradeView(const std::string& playerName, int32_t mainLevel, int64_t pointId) {
         mPointId = pointId;
         for (const Trade& trade : mTrades) trade.Row->ShowLock(mainLevel < LevelForResource(trade.Type));
-        mReceiver->SetText(Format(Lang::GetString(115073), AsTyped(playerName)));
+        mReceiver->SetText(Format(Lang::GetString(115073), AsTyped(playerName)));  // "Send to {0}"
         mSend->SetNumberText(TimeHelper::GetHourTimeStringBySeconds(GetTradeTime()));
     }
 
@@ -86,7 +86,7 @@ private:
     };
 
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108729));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108729));  // "Trade"
     }
 
     void OnBind(Binder& node) override {
@@ -107,7 +107,7 @@ private:
             trade.Row->SetActive(Alliances::BaseLevel() >= LevelForResource(trade.Type));
         }
         mSend->SetSpriteName("alliance_time_icon");
-        mRateText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTradeRate));
+        mRateText->SetText(Format("{0}: {1}%", Lang::GetString(102220), mTradeRate));  // "Trade tax"
         UpdateView();
     }
 
@@ -144,6 +144,7 @@ private:
     void UpdateView() {
         for (const Trade& trade : mTrades)
             trade.Row->ShowAmount(trade.Amount, Truncate32((1 - float(mTradeRate) * 0.01f) * float(trade.Amount)));
+        // "Load: {0}"
         mLoadText->SetText(Format(Lang::GetString(115074), Format("{0:N0}/{1:N0}", Load(), mMaxTradeNum)));
         ImageExtension::SetGrayForUI(mSend->StyleButton(), !CanSend());
     }
@@ -153,8 +154,8 @@ private:
     }
 
     void OnClickTradeBtn() {
-        if (mPointId == 0) return ToastOf(138063);
-        if (!CanSend()) return ToastOf(165329);
+        if (mPointId == 0) return ToastOf(138063);  // "This city's place isn't known."
+        if (!CanSend()) return ToastOf(165329);     // "Send at least 10 of one resource."
         const Ref<CityTileModel> city = ReceivingCity();
         if (WorldMapMarchChecker::CheckMarchQueue(city) == EnumCheckState::Fall) return;
         const auto march = Make<MarchContext>();
@@ -178,7 +179,7 @@ void AllianceResourceTrade::Open(const std::string& playerUid, int32_t mainLevel
     using Heroes = SearchDataProvider::Heroes;
     auto onPlayer = [mainLevel, pointId](const Ref<PlayerModel>& player, const Heroes&, const Heroes&) {
         if (!player) return;
-        if (player->Market == 0) return ToastOf(115500);
+        if (player->Market == 0) return ToastOf(115500);  // "This commander has no Embassy to trade with."
         Alliances::OpenView<AllianceResourceTradeView>()->OpenResTradeView(player->Name.Value(), mainLevel, pointId);
     };
     Systems().Player()->SearchDataProvider.RequestPlayerInfo(playerUid, onPlayer, /*leadsOn=*/true);

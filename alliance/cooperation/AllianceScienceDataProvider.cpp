@@ -149,27 +149,27 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
 std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) {
     using enum GameEffect;
     static constexpr std::pair<GameEffect, const char*> names[] = {
-        {ATK_PERCENT, "2000383"},
-        {COLLECT_SPEED, "101406"},
-        {WOOD_COLLECT_SPEED, "121006"},
-        {FOOD_COLLECT_SPEED, "121007"},
-        {IRON_COLLECT_SPEED, "121008"},
-        {STONE_COLLECT_SPEED, "121009"},
+        {ATK_PERCENT, "2000383"},         // "Troop attack"
+        {COLLECT_SPEED, "101406"},        // "Gathering Boost"
+        {WOOD_COLLECT_SPEED, "121006"},   // "Wood gathering"
+        {FOOD_COLLECT_SPEED, "121007"},   // "Food gathering"
+        {IRON_COLLECT_SPEED, "121008"},   // "Iron gathering"
+        {STONE_COLLECT_SPEED, "121009"},  // "Stone gathering"
         {ALLIANCE_MEMBER_MAX_FACTOR, "alliance_num_des"},
-        {FOOT_ARMY_ATK_ADD1, "121018"},
-        {RIDE_ARMY_ATK_ADD1, "121019"},
-        {BOW_ARMY_ATK_ADD1, "121017"},
-        {CAR_ARMY_ATK_ADD1, "121020"},
-        {ADD_MARCH_SPEED, "agent_skill_desc_num16"},
-        {ALLIANCE_SCIENCE_RES_OUTPUT, "161067"},
-        {SUPER_WEAPON_PEACE, "161068"},
-        {SUPER_WEAPON_ATK_BUFF, "101401"},
-        {SUPER_WEAPON_UNION_DEFENCE, "161085"},
-        {MARCH_BLOCK, "161086"},
+        {FOOT_ARMY_ATK_ADD1, "121018"},               // "Vehicle attack"
+        {RIDE_ARMY_ATK_ADD1, "121019"},               // "Commando attack"
+        {BOW_ARMY_ATK_ADD1, "121017"},                // "Helicopter attack"
+        {CAR_ARMY_ATK_ADD1, "121020"},                // "Artillery attack"
+        {ADD_MARCH_SPEED, "agent_skill_desc_num16"},  // "March speed"
+        {ALLIANCE_SCIENCE_RES_OUTPUT, "161067"},      // "Resource output"
+        {SUPER_WEAPON_PEACE, "161068"},               // "Protection"
+        {SUPER_WEAPON_ATK_BUFF, "101401"},            // "Attack Boost"
+        {SUPER_WEAPON_UNION_DEFENCE, "161085"},       // "Defence of allies"
+        {MARCH_BLOCK, "161086"},                      // "Blocks marches"
         {SUPER_WEAPON_CAMOUFLAGE, "161068"},
         {ALLIANCE_SCIENCE_STRUGGLINGLY, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_SURMOUNT, "skill_short_label_AllImproveMaxNmOnAttack"},
-        {ALLIANCE_SCIENCE_Tactical, "162251"},
+        {ALLIANCE_SCIENCE_Tactical, "162251"},  // "Tactics"
     };
     const auto found = std::ranges::find(names, GameEffect(effectId), &std::pair<GameEffect, const char*>::first);
     return found == std::end(names) ? "" : Lang::GetString(found->second);

@@ -241,6 +241,7 @@ private:
     }
 
     void OnInitializeComponent() override {
+        // "Research", "Super Weapons"
         mTab->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
         mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::ShowTab});
         auto refresh = [this] { ShowTab(mTab->SelectedIndex()); };

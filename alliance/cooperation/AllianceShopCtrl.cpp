@@ -45,7 +45,7 @@ void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
     NotifyAllianceShopBuy();
     if (!item) return;
     const std::string bought = item->Name() + (count > 0 ? Format(" x {0}", count) : "");
-    UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());
+    UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());  // "You have bought {0}."
 }
 
 void AllianceShopCtrl::RequestInfiniteAlHonorData() {

@@ -48,6 +48,7 @@ private:
     }
 
     void Buy() {
+        // "You don't have enough honour. Alliance tasks bring more."
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
         const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
@@ -68,7 +69,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115206));
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115206));  // "Alliance Shop"
     }
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45216); }
     void OnBind(Binder& node) override { node("mContent", mContent); }
@@ -88,9 +89,10 @@ private:
 
     void OnInitializeComponent() override {
         auto show = [this] {
+            // "For each player whom you invite and who joins, you get {0} honour."
             mDescription->SetText(Format(Lang::GetString(251009), HonorShop().InfiniteAlHonorInvitePoint));
-            mToday->SetText(Format(Lang::GetString(251015), HonorShop().InfiniteAlHonorTodayNumber));
-            mTotal->SetText(Format(Lang::GetString(251016), HonorShop().InfiniteAlHonorTotalNumber));
+            mToday->SetText(Format(Lang::GetString(251015), HonorShop().InfiniteAlHonorTodayNumber));  // "Today: {0}"
+            mTotal->SetText(Format(Lang::GetString(251016), HonorShop().InfiniteAlHonorTotalNumber));  // "In all: {0}"
         };
         HonorShop().InfiniteAllianceHonorObserver.Subscribe({this, show}).AddTo(Disposables());
         show();

@@ -21,6 +21,7 @@ std::string ChestTime(int64_t seconds) { return TimeSpec::SecondsToTimeString(st
 void ToastNextDay() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec(), tomorrow = TimeHelper::GetTomorrowTimeInSec();
     const int32_t left = tomorrow - now + (now >= tomorrow ? TimeHelper::ONE_DAY : 0);
+    // "Nothing is left for today. Come back in {0}."
     UIManager::CreateCommonIconToast(Format(Lang::GetString(164029), TimeHelper::GetTimeStringBySeconds(left)));
 }
 
@@ -120,6 +121,7 @@ private:
         mDescription->SetColorOverride(color);
     }
     void DescribeDuration() {
+        // "Takes {0} h"
         Describe(Format(Lang::GetString(164087), double(mChest->CdEndTimestamp) / TimeHelper::ONE_HOUR));
     }
 
@@ -138,12 +140,13 @@ private:
 
     void ShowOffer() {
         DescribeDuration();
-        const std::string carry = Lang::GetString("newcity_factory_work_name1");
+        const std::string carry = Lang::GetString("newcity_factory_work_name1");  // "Carry"
         const int32_t price = Chests().FreeLeftTimeSeconds.Value() > 0 ? Chests().CostGold.Value() : 0;
         mButton.Show({carry, ButtonStyleEnum::LargeButtonNormalBlue, price, [chest = mChest, carry, price] {
                           const Callback<> transport = [chest] { Chests().DoTransport(chest); };
                           if (Chests().TodayLeftCount.Value() < 1) return ToastNextDay();
                           if (price < 1) return transport();
+                          // "Carry this chest home for {0:N0} gold?"
                           AskToPayForChest(Format(Lang::GetString(164030), price), carry, price, transport);
                       }});
     }
@@ -152,16 +155,17 @@ private:
         constexpr int32_t pause = 300;
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
+        // "A member must help you open it. {0}"
         Describe(Format(Lang::GetString(164054), ChestTime(mChest->CanGetRewardLeftSeconds.Value())),
                  EnumTextStyleColorOverride::Warning);
-        mButton.Show({.Text = Lang::GetString(164033),
+        mButton.Show({.Text = Lang::GetString(164033),  // "Ask for help"
                       .Press = [chest = mChest] { Chests().RequestHelpTreasureBox(chest->Uuid); },
                       .IsOn = TimeHelper::GetWorldTimestampInSec() - asked > pause});
     }
 
     void ShowHelpless() {
         DescribeDuration();
-        mButton.Show({.Text = Lang::GetString(115078),
+        mButton.Show({.Text = Lang::GetString(115078),  // "Help"
                       .Press =
                           [chest = mChest] {
                               const bool isTooNew = Alliances::Me().IsFirstJoin.Value() &&
@@ -178,13 +182,13 @@ private:
         const int32_t left = mChest->CanGetRewardLeftSeconds.Value();
         const bool isFaster =
             !isOwn && !Systems().BuffComputation()->SumAllGameEffect(GameEffect::ALLIANCE_TREASURE_BOX_SPEED).IsZero();
-        Describe(Format(Lang::GetString(164035), ChestTime(left)),
+        Describe(Format(Lang::GetString(164035), ChestTime(left)),  // "Opens in {0}"
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         if (isOwn) return mButton.Hide();
         const std::string hurry = Lang::GetString(Lang::SpeedUp);
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, /*isInstant=*/true);
         mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
-                          AskToPayForChest(Lang::GetString(164055), hurry, price,
+                          AskToPayForChest(Lang::GetString(164055), hurry, price,  // "Open the chest at once?"
                                            [chest] { Chests().SpeedUpTreasureBox(chest->Uuid); });
                       }});
     }
@@ -208,7 +212,7 @@ private:
     using Chest = Ref<TreasureChestModel>;
 
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(164021));
+        SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(164021));  // "Chests"
     }
 
     void OnBind(Binder& node) override {
@@ -219,8 +223,9 @@ private:
     }
 
     void OnInitializeComponent() override {
+        // "Found", "Mine"
         mTypeTab->InitTabs({Lang::GetString("alliance_chest_tab_1"), Lang::GetString("alliance_chest_tab_2"),
-                            Lang::GetString("alliance_chest_tab_3")});
+                            Lang::GetString("alliance_chest_tab_3")});  // "Others"
         mTypeTab->onTabChanged.AddListener({this, &AllianceTreasureBoxView::OnTypeTableChanged});
         Chests().MyChestCanRewardCount.Subscribe({mOwnCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
         Chests().HelpChestCanRewardCount.Subscribe({mHelpCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
@@ -269,17 +274,19 @@ private:
             const int64_t wait = Chests().FreeLeftTimeSeconds.Value();
             const std::string free =
                 wait > 0 ? Format("\n({0})", Format(Lang::GetString("recruit_free_desc"), ChestTime(wait))) : "";
+            // "You can carry {0} more {0:chest|chests} today."
             mLabel1->SetText(Format(Lang::GetString(164039), Chests().TodayLeftCount.Value()) + free);
         };
         Chests().TodayLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
         Chests().FreeLeftTimeSeconds.Subscribe({this, showLeft}).AddTo(mOfType);
-        mLabel2->SetText(Lang::GetString(164027));
+        mLabel2->SetText(Lang::GetString(164027));  // "Carry one home, then ask a member to help you..."
         auto showRefresh = [this](int64_t left) {
+            // "New chests in {0}"
             mRefreshTime->SetText(left > 0 ? Format(Lang::GetString(164028), ChestTime(left)) : "");
         };
         Chests().AutoRefreshLeftTime.Subscribe({this, showRefresh}).AddTo(mOfType);
         Chests().RefreshNeedGold.Subscribe({this, &AllianceTreasureBoxView::ShowRefreshButton}).AddTo(mOfType);
-        ShowChests(Chests().Chestlist.Items(), 164031, /*hasBottom=*/true,
+        ShowChests(Chests().Chestlist.Items(), 164031, /*hasBottom=*/true,  // "The alliance has found no chests."
                    [](const TreasureChestModel& chest) { return std::pair(QualityOf(chest), chest.CdEndTimestamp); });
     }
 
@@ -292,19 +299,22 @@ private:
     }
 
     void ShowOwn() {
-        mLabel1->SetText(Lang::GetString(164032));
+        mLabel1->SetText(Lang::GetString(164032));  // "Ask members to help you open your chests."
         LeadToOffers();
+        // "You have no chests."
         ShowChests(Chests().MyChestlist.Items(), 164053, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), chest.HelpedPlayerUid.Value().empty(), chest.CanGetRewardTimestamp);
         });
     }
 
     void ShowHelpless() {
+        // "You can help {0} more {0:time|times} today."
         auto showLeft = [this](int32_t left) { mLabel1->SetText(Format(Lang::GetString(164037), left)); };
         Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
-        mLabel2->SetText(Lang::GetString(164038));
+        mLabel2->SetText(Lang::GetString(164038));  // "Whoever helps gets a reward, too."
         LeadToOffers();
         const auto& chests = Chests().HelpChestlist.Items();
+        // "Nobody needs help with a chest."
         ShowChests({chests.begin(), chests.end()}, 164041, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), !chest.HelpedPlayerUid.Value().empty(), QualityOf(chest),
                               chest.CdEndTimestamp);
@@ -312,6 +322,7 @@ private:
     }
 
     void LeadToOffers() {
+        // "See the chests"
         mButton.Show({.Text = Lang::GetString(164042), .Press = {this, [this] { mTypeTab->Select(0); }}});
     }
 

@@ -58,6 +58,7 @@ bool AllianceTreasureChestCtrl::TreasureBoxUnlock() const { return Alliances::Ba
 bool AllianceTreasureChestCtrl::IsOpen() const { return TreasureBoxUnlock() && !Alliances::IsCrossServer(); }
 
 std::string AllianceTreasureChestCtrl::JoinLimitText() const {
+    // "New members can use the chests {0} {0:hour|hours} after joining."
     return Format(Lang::GetString(164025), static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
 }
 
@@ -315,7 +316,7 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
         asked->ParseHelpResponse(reply);
         AddHelpChest(asked);
     }
-    UIManager::CreateCommonIconToast(Lang::GetString(164034));
+    UIManager::CreateCommonIconToast(Lang::GetString(164034));  // "The alliance has been asked."
 }
 
 void AllianceTreasureChestCtrl::RequestGetTransportReward(const Ref<TreasureChestModel>& chest) {

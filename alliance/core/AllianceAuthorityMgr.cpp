@@ -21,9 +21,9 @@ void AllianceRankNameModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string AllianceRankNameModel::GetNameByRank(int32_t rank) const {
-    if (rank == 0) return Lang::GetString(115171);
+    if (rank == 0) return Lang::GetString(115171);  // "Applicants"
     if (rank < 0 || rank > AllianceLeaderRank) return "";
-    return Names[rank - 1].empty() ? Lang::GetString(115100 + rank - 1) : Names[rank - 1];
+    return Names[rank - 1].empty() ? Lang::GetString(115100 + rank - 1) : Names[rank - 1];  // "Recruit"
 }
 
 bool AllianceAuthorityMgr::HaveSettingAuthority() const {

@@ -87,6 +87,7 @@ void Removed(const SFSObject&) {
     auto leaveItsViews = [] {
         if (AllianceSystem::IsAllianceInfoViewOpen()) UIManager::Instance().BackToUIMain();
     };
+    // "You are no longer a member of the alliance."
     UIManager::CreateCustomConfirmAlert(Lang::GetString(115098), leaveItsViews)->SetClickBGClose(false);
     System().AllianceMgr.ClearMyAlliance();
 }
@@ -104,7 +105,7 @@ void CommonTips(const SFSObject& data) {
     std::vector<std::string> p;
     data.Take("para", p);
     for (std::string& each : p) each = AsTyped(each);
-    const auto monster = key == "161121" && p.size() > 2
+    const auto monster = key == "161121" && p.size() > 2  // "{0} has defeated the {1} and won {2}."
                              ? Field_Monster_FancyConfig::GetDataById(ParseNumber<int32_t>(p[1]).value_or(0))
                              : nullptr;
     if (monster) {

@@ -46,17 +46,22 @@ std::string Foe(const Event& event, size_t from) {
 }
 
 Line Nothing(const Event&) { return {}; }
+// "{0} has joined the alliance."
 Line Join(const Event& event) { return {Format(Lang::GetString(115228), Named(event, 1)), &ShowMembers}; }
+// "{0} has left the alliance."
 Line Quit(const Event& event) { return {Format(Lang::GetString(115229), Named(event, 1)), &ShowMembers}; }
+// "{0} could not hold off wave {1} of the siege."
 Line SiegeLost(const Event& event) { return {Format(Lang::GetString(133080), Named(event, 1), Named(event, 5))}; }
 
 Line Occupy(const Event& event) {
     const std::string product = WorldMapSpec::GetResourceProductByType(EnumWorldResourceType{Number(event, 2)});
+    // "{3} has taken the {1} of {0} at {2}."
     return {Format(Lang::GetString(115225), Named(event, 1), product, Place(event, 3), Foe(event, 3)),
             GoTo({Number(event, 3), Number(event, 4)})};
 }
 
 Line Plunder(const Event& event) {
+    // "{2} has plundered the city of {0} at {1}."
     return {Format(Lang::GetString(115226), Named(event, 1), Place(event, 2), Foe(event, 2)),
             GoTo({Number(event, 2), Number(event, 3)})};
 }
@@ -69,13 +74,13 @@ std::string ScienceName(int32_t id) {
 
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
-    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),
+    return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),  // "{0} has researched {1}."
             [] { ToastOf(Lang::ComingSoon); }};
 }
 
 Line Notice(const Event&) {
     const std::string& announce = Alliances::Mine().Announce;
-    return {announce.empty() ? Lang::GetString(115087) : AsTyped(announce), [] {
+    return {announce.empty() ? Lang::GetString(115087) : AsTyped(announce), [] {  // "There is no announcement yet."
                 if (Alliances::May(EnumAllianceAuthority::ChangeAnnouncement))
                     Alliances::System().ShowAllianceAnnounceEditorView();
             }};
@@ -88,8 +93,8 @@ Line Building(const Event& event) {
     const std::string who = Named(event, 0), which = event.GetParam(2);
     std::string name;
     if (tile == EnumTileType::AllianceArea) name = Format(Lang::GetString(Lang::FortressOf), which);
-    if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);
-    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);
+    if (tile == EnumTileType::Tower) name = Format(Lang::GetString(115406), which);  // "Alliance Tower {0}"
+    if (tile == EnumTileType::WareHouse) name = Lang::GetString(115364);             // "Alliance Warehouse"
     if (tile == EnumTileType::SuperMine && ParseNumber<int32_t>(which))
         name = AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType{Number(event, 2)});
     if (event.EventType == EnumAllianceEvent::TerritoryUpgrade)
@@ -98,15 +103,19 @@ Line Building(const Event& event) {
     if (tile == EnumTileType::AllianceWeapon) name = ScienceName(Number(event, 2));
     if (tile == EnumTileType::AllianceWeapon && name.empty()) name = Lang::GetString(Lang::SuperWeapon);
     if (event.EventType == EnumAllianceEvent::RecycleBuilding)
-        return {Format(Lang::GetString(115401), who, name), &GoHome};
+        return {Format(Lang::GetString(115401), who, name), &GoHome};  // "{0} has taken down the {1}."
+    // "{0} has placed the {1}."
     if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};
     const RapidVector2Int place = Location(event, 4);
+    // "{4} has placed a level {2} {3} at {0}:{1}."
     return {Format(Lang::GetString(1610911), place.x, place.y, Named(event, 3), name, who), GoTo(place)};
 }
 
 Line MineCollapsed(const Event& event) {
+    // "Alliance Sawmill", "Alliance Quarry", "Alliance Iron Mine", "Alliance Farm"
     static constexpr int32_t names[] = {115377, 115379, 115378, 115376};
     const size_t kind = ParseNumber<uint32_t>(event.GetParam(0)).value_or(99);
+    // "The {0} is used up and has been taken down."
     return {Format(Lang::GetString(164136), kind < std::size(names) ? Lang::GetString(names[kind]) : "")};
 }
 

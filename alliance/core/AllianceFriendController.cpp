@@ -36,10 +36,10 @@ void AllianceFriendApplyRecordModel::ParseFrom(const SFSObject& data) {
     const std::string own = AllianceMemberCtrl::GetOwnAllianceID();
     if (own == Asking.Uuid) {
         Type = ShowType::Apply;
-        RichText = Lang::GetString("friend_alliance_apply_desc_1");
+        RichText = Lang::GetString("friend_alliance_apply_desc_1");  // "Your alliance has asked them to be friends."
     } else if (own == Asked.Uuid) {
         Type = ShowType::Applied;
-        RichText = Lang::GetString("friend_alliance_apply_desc_2");
+        RichText = Lang::GetString("friend_alliance_apply_desc_2");  // "They ask your alliance to be friends."
     }
 }
 
@@ -104,7 +104,7 @@ void AllianceFriendController::SendSearchFriendByUuid(const std::string& serverI
 void AllianceFriendController::Search(const std::string& serverId, const char* key, const std::string& value,
                                       Callback<> callback) {
     auto onFound = [this, callback](const Ref<AllianceModel>& found) {
-        if (!found) return ToastOf(113998);
+        if (!found) return ToastOf(113998);  // "Nothing was found."
         ParentSystem.ShowAllianceDetailsViewByFriend(found);
         callback();
     };
@@ -124,7 +124,7 @@ void AllianceFriendController::OpenFriendAllianceView(bool authority) {
 void AllianceFriendController::SendApplyFriendAlliance(const std::string& uuid, Callback<> callback) {
     auto onReply = [this, callback](const SFSObject& reply) {
         reply.Take("aa", FriendApplyingUuid);
-        if (reply.ContainsKey("aa")) ToastOf(115022);
+        if (reply.ContainsKey("aa")) ToastOf(115022);  // "Your application was sent."
         callback();
     };
     Command("alliance.friend.apply").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});

@@ -24,13 +24,16 @@
 namespace {
 
 void ToastRankError(const std::string& code) {
+    // "The march was not sent."
     UIManager::CreateToast(code == "138131" ? Lang::GetString("cross_kingdom_fight_forbid")
                                             : Alliances::ErrorText(code));
 }
 
 void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerName, int32_t newRank) {
+    // "I have promoted {0} from rank {1} to rank {2}.", "I have demoted {0} from rank {1} to rank {2}."
     const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
+    // "System"
     Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")),
                           pattern, {playerName, from, to});
 }
@@ -69,10 +72,11 @@ Command AllianceManager::MemberCommand(const char* name) {
 
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
     Command("al.invite").PutUtfString("playerId", playerId).Waiting().Send([playerName] {
+        // "I have invited {0} to our alliance.", "System"
         const std::string text =
             Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
-        ToastOf(115259);
+        ToastOf(115259);  // "The invitation was sent."
     });
 }
 
@@ -81,7 +85,7 @@ void AllianceManager::InviteMoveCity(const std::string& playerId) {
         .PutUtfString("targetUid", playerId)
         .PutUtfString("allianceId", MyAlliance->UId)
         .Waiting()
-        .Send([] { ToastOf(115288); });
+        .Send([] { ToastOf(115288); });  // "The invitation to move was sent."
 }
 
 void AllianceManager::SendRefuseAllianceApplyCommand(const std::string& playerId, const std::string& mailId) {
@@ -93,6 +97,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
     auto onKicked = [=, this, before = MyAlliance->CurMember] {
         MyAlliance->CurMember = std::min(MyAlliance->CurMember, before - 1);  // an update may have counted him out
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(allianceId);
+        // "I have removed {0} from the alliance."
         Alliances::PostNotice(
             Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(Lang::System)), "115187",
             {playerName});
@@ -151,7 +156,7 @@ void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::str
     const Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
     mail->DataController.SendMailGiftSendCommand(player.Name.Value(), wrapping, giftItem, content, "", itemCount,
-                                                 [] { ToastOf(101384); });
+                                                 [] { ToastOf(101384); });  // "Your gift was sent."
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
@@ -171,7 +176,7 @@ void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callba
         callback();
         if (!reply.ContainsKey("announce"))
             return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
-        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");
+        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");  // "System"
     });
 }
 
@@ -198,7 +203,7 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
     if (pointId <= 0) return;
     Command("al.ref.cnt").PutLong("point", pointId).Send([pointId](const SFSObject& reply) {
         if (!reply.ContainsKey("max")) return;
-        if (reply.EnsureGetInt("max") < 1) return ToastOf(115174);
+        if (reply.EnsureGetInt("max") < 1) return ToastOf(115174);  // "This member has no Embassy to house your..."
         YuanJunTipView::Open(pointId, reply.EnsureGetInt("forces"), reply.EnsureGetInt("max"));
     });
 }
@@ -221,14 +226,14 @@ void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType qu
                                    const std::string& itemId, int32_t level) {
     if (queueType == EnumQueueType::BUILDING || queueType == EnumQueueType::BUILDING_EXCLUSIVE) {
         if (Ptr<BuildingModel> building = HelpedBuilding(itemId))
-            ToastOf(115094, AsTyped(helpName), level, building->DisplayName());
+            ToastOf(115094, AsTyped(helpName), level, building->DisplayName());  // "{0} helped you build your level..."
     } else if (queueType == EnumQueueType::WAR_FORT) {
         const Ptr<ArmyModel> army = Systems().Troops()->Army().GetArmyModelById(itemId);
-        ToastOf(115092, AsTyped(helpName), army ? army->GetName() : "");
+        ToastOf(115092, AsTyped(helpName), army ? army->GetName() : "");  // "{0} helped you with {1}."
     } else if (queueType == EnumQueueType::HOSPITAL) {
-        ToastOf(115093, AsTyped(helpName));
+        ToastOf(115093, AsTyped(helpName));  // "{0} helped you heal your troops."
     } else if (queueType == EnumQueueType::SCIENCE) {
-        ToastOf(115092, AsTyped(helpName), HelpedScienceName(itemId, queueUuid));
+        ToastOf(115092, AsTyped(helpName), HelpedScienceName(itemId, queueUuid));  // "{0} helped you with {1}."
     }
 }
 

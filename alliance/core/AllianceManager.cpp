@@ -38,12 +38,13 @@ void ShowApplyError(const SFSObject& reply) {
     if (code.empty() || code == "E000000") return;
     std::string text = Alliances::ErrorText(code);
     const SFSValue named = reply.GetData(reply.ContainsKey("name") ? "name" : "o");
-    if (code == "115463" && named) text = Format(text, AsTyped(named.ToUtfString()));
+    if (code == "115463" && named) text = Format(text, AsTyped(named.ToUtfString()));  // "{0} has no room for you..."
     UIManager::CreateConfirmAlert(text);
 }
 
 void ShowSystemJoinError(const std::string& code) {
-    if (code == "E100001") return UIManager::ShowGoldRechargeShopView();
+    if (code == "E100001") return UIManager::ShowGoldRechargeShopView();  // "Not enough gold"
+    // "Your Command Center must be at level {0} first."
     UIManager::CreateCommonIconToast(code == "115506" ? Format(Lang::GetString(115506), Alliances::Costs().K8)
                                                       : Alliances::ErrorText(code));
 }
@@ -96,6 +97,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!data.GetSFSObject("alliance")) return;
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    // "{0} has accepted you. Welcome!"
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
@@ -104,6 +106,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     ParentSystem.AskForMembersData(/*atLogin=*/false);
     ParentSystem.HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/false);
     ParentSystem.HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/true);
+    // "I have joined the alliance. Hello, everyone!"
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
     FlagActivelyJoin = false;
 }
@@ -124,6 +127,7 @@ bool AllianceManager::IsAllianceLimitMember() const {
 }
 
 void AllianceManager::ShowAllianceLivenessTips() const {
+    // "A lively alliance: {1} or more of its members have earned {0:N0}..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString("alliance_invite_03"), MyAlliance->AllianceLivelyScore,
                                       MyAlliance->AllianceLivelyPersonCount));
 }
@@ -175,7 +179,7 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
     UIManager::Instance().BackToUIMain();  // the page that offers him alliances has nothing more to say
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),  // "Welcome to {0}! Your alliance..."
                                   {this, [this] { ShowMyAlliance(/*needGuide=*/true); }});
 }
 
@@ -235,17 +239,19 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
+    // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 
 void AllianceManager::DoLeaveAlliance() {
+    // "I am leaving the alliance. Farewell!", "System"
     MemberCommand("al.leave.v2")
         .PutUtfString("msg", Format("{0} ({1})", Lang::GetString(115186), Lang::GetString("easter_event_1")))
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
-        .PutUtfString("dialog", "115186")
+        .PutUtfString("dialog", "115186")  // "I am leaving the alliance. Farewell!"
         .Waiting()
         .Send({this, [this] {
                    ClearMyAlliance();

@@ -38,7 +38,7 @@ void AllianceModel::Clear() {
 }
 
 void AllianceModel::MakeCountryIconFromConfig() {
-    const auto id = ParseNumber<int32_t>(Language.empty() ? "115600" : Language);
+    const auto id = ParseNumber<int32_t>(Language.empty() ? "115600" : Language);  // "All languages"
     CountryIcon = id ? "0black" : "";
     const auto language = LanguageConfig::GetDataByLang_Id(id.value_or(0));
     if (!id || !language) return;

@@ -10,10 +10,10 @@ constexpr AllianceSettingInfo allianceSettings[] = {
     {EnumAllianceSetting::Intro, EnumAllianceAuthority::ChangeAnnouncement, "changeAnnounce", 115905},
     {EnumAllianceSetting::Recruit, EnumAllianceAuthority::ChangeOpenRecruitment, "changeRecurit", 115047},
     {EnumAllianceSetting::AllianceName, EnumAllianceAuthority::ChangeName, "changeAllianceName2", 115907},
-    {EnumAllianceSetting::ShortName, EnumAllianceAuthority::ChangeShortName, "modifyAbbr", 115908},
+    {EnumAllianceSetting::ShortName, EnumAllianceAuthority::ChangeShortName, "modifyAbbr", 115908},  // "Change tag"
     {EnumAllianceSetting::Language, EnumAllianceAuthority::ChangeLanguage, "allianceLanguage", 115921},
-    {EnumAllianceSetting::RankName, EnumAllianceAuthority::ChangeRankName, "allianceFlag", 115119},
-    {EnumAllianceSetting::Notice, EnumAllianceAuthority::SendImportantMsg, "allianceNotice", 165085},
+    {EnumAllianceSetting::RankName, EnumAllianceAuthority::ChangeRankName, "allianceFlag", 115119},    // "Rank titles"
+    {EnumAllianceSetting::Notice, EnumAllianceAuthority::SendImportantMsg, "allianceNotice", 165085},  // "Set rights"
 };
 
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
@@ -61,7 +61,7 @@ void AllianceSettingManager::ChangeForGold(const char* key, const std::string& v
 }
 
 void AllianceSettingManager::ChangeAllianceName(const std::string& name, Callback<> callback) {
-    ChangeForGold("name", name, Lang::GetString(115084), callback);
+    ChangeForGold("name", name, Lang::GetString(115084), callback);  // "The alliance has its new name."
 }
 
 void AllianceSettingManager::ChangeAllianceAbbrName(const std::string& abbr, Callback<> callback) {
@@ -69,7 +69,7 @@ void AllianceSettingManager::ChangeAllianceAbbrName(const std::string& abbr, Cal
         Alliances::Mine().AbbrRename = 1;
         callback();
     };
-    ChangeForGold("abbr", abbr, Lang::GetString(115064), {this, onChanged});
+    ChangeForGold("abbr", abbr, Lang::GetString(115064), {this, onChanged});  // "The alliance has its new tag."
 }
 
 void AllianceSettingManager::ChangeAllianceLanguage(const std::string& language, Callback<> callback) {

@@ -30,7 +30,7 @@ private:
         auto onState = [this](const SFSObject& reply) {
             mIsExamine = NickNamePanelCommand::IsUnderReview(reply);
             if (!mIsExamine) return;
-            mSave->SetButtonText(Lang::GetString(4100006));
+            mSave->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             SetEditing(false);
         };
         const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceDeclaration);
@@ -98,7 +98,7 @@ private:
         mSave->SetInteractable(false);
         auto onEnd = [=, this](bool isSaved) {
             if (!isSaved) return OnTyped();
-            UIManager::CreateCommonIconToast(Lang::GetString(115520));
+            UIManager::CreateCommonIconToast(Lang::GetString(115520));  // "The requirements were saved."
             ShowRequirements(level, power);
         };
         CorpsSettings().RequestChangeCorpsRequirements(level, power, {this, onEnd});
@@ -186,6 +186,7 @@ private:
 
     void Choose() {
         auto onChanged = [this] {
+            // "The alliance's language is now {0}."
             if (IsCurrent()) UIManager::CreateCommonIconToast(Format(Lang::GetString(115239), mName->GetText()));
         };
         if (!IsCurrent()) CorpsSettings().ChangeAllianceLanguage(mLanguage, {this, onChanged});
@@ -222,6 +223,7 @@ public:
     Callback<> OnInput;
 
     void InitData(int32_t rank) {
+        // "Recruit", "Soldier", "Veteran", "Officer", "Leader"
         static constexpr const char* usual[] = {"115100", "115101", "115102", "rts_name_20020", "115104"};
         mCustomName = Alliances::Mine().RankNames[rank - 1];
         Alliances::ShowIcon(mIcon, AllianceMemberCtrl::GetRankIcon(rank));
@@ -274,7 +276,7 @@ private:
         std::ranges::transform(mCells, titles.rbegin(), &ChangeRankTitleCell::GetChangeName);
         auto onChanged = [this] {
             OnShow();
-            ToastOf(115123);
+            ToastOf(115123);  // "The ranks have their new titles."
         };
         CorpsSettings().ChangeAllianceRankName({this, onChanged}, titles);
     }
@@ -338,7 +340,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115250));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115250));  // "Alliance Settings"
     }
     void OnBind(Binder& node) override { node("CenterNode/Viewport/Content", mContent); }
 

@@ -42,7 +42,7 @@ private:
     Callback<> Refresh() { return {this, &AllianceDetailsView::UpdateBtns}; }
 
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115025));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115025));  // "Alliance Details"
     }
 
     void OnBind(Binder& node) override {
@@ -62,14 +62,15 @@ private:
 
     std::string Requirements() const {
         if (mModel->Recruit != 0 || (mModel->CastleRestriction == 0 && mModel->PowerRestriction == 0)) return "";
+        // "To apply you need", "Command Center level: "
         return Format("\n{0}\n{1}{2}\n{3}{4}\n", Lang::GetString(115518), Lang::GetString(115509),
-                      mModel->CastleRestriction, Lang::GetString(115510), mModel->PowerRestriction);
+                      mModel->CastleRestriction, Lang::GetString(115510), mModel->PowerRestriction);  // "Power: "
     }
 
     void ShowJoinTips() {
         const Callback<> clear(this, [this] { mJoinTips->SetText(""); });
         if (Alliances::SecondsUntilGifts() <= 0) return clear();
-        mJoinTips->Pattern = Lang::GetString("leavealliancetips2");
+        mJoinTips->Pattern = Lang::GetString("leavealliancetips2");  // "In a new alliance you can collect gifts..."
         mJoinTips->Write = &TimeSpec::SecondsToTimeString;
         mJoinTips->For(Alliances::SecondsUntilGifts(), clear);
     }
@@ -88,8 +89,9 @@ private:
         if ((joins || applies) && Alliances::Me().IsFirstJoin.Value())
             mGlow = AddSubitemToNode<btn_effects>(joins ? Ptr<Node>(mBtnJoin) : mBtnApply->GetNode());
         if (mFriendApply && Friends().Switch) RefreshFriendBtns();
+        // "Friendly Alliance"
         ActionProvider->SetTitle(Friends().IsFriend(mModel->UId) ? Lang::GetString("friend_alliance_9")
-                                                                 : Lang::GetString(115025));
+                                                                 : Lang::GetString(115025));  // "Alliance Details"
     }
 
     void RefreshFriendBtns() {
@@ -117,7 +119,7 @@ private:
     }
 
     void Join() {
-        if (Alliances::IsCrossServer()) return ToastOf(138064);
+        if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::UpdateBtns});
     }
 
@@ -125,12 +127,14 @@ private:
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
             Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)
             Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/true, {this, &AllianceDetailsView::UpdateBtns});
+        // "You don't meet the requirements of {0}."
         else
             UIManager::CreateConfirmAlert(Format(Lang::GetString(115511), AsTyped(mModel->Name)));
     }
 
     void ChangeFriendship() {
         if (Friends().FriendUuid.Value().empty()) return Friends().SendApplyFriendAlliance(mModel->UId, Refresh());
+        // "End the friendship with {0}?"
         UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_alliance_3"), AsTyped(mModel->Name)),
                                       {this, [this] { Friends().SendRemoveFriend(mModel->UId, Refresh()); }});
     }

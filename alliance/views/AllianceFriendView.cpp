@@ -25,7 +25,7 @@ private:
         constexpr size_t leastLength = 3;
         const std::string server = mServer->GetText(), name = mName->GetText();
         if (server.empty()) return ToastOf("server_not_exist");
-        if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);
+        if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);  // "Enter at least {0} characters."
         if (server == std::to_string(Alliances::Me().ServerId) && name == Alliances::Mine().Name)
             return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
@@ -59,8 +59,10 @@ private:
              [this] { Friendship().SendSearchFriendByUuid(mRecord->Other().ServerId, mRecord->Other().Uuid); });
         node("Top/Texts/Name", mName)("Top/Texts/mlblDesc", mDescription)("Bottom/Time", mTime);
         node("Bottom/BtnAgree", mAgree, [this] { Answer (&AllianceFriendController::SendFriendAgree)(); });
+        // "Refuse the friendship of {0}?"
         node("Bottom/BtnRefuse", mRefuse,
              [this] { Ask(Lang::GetString("friend_alliance_1"), &AllianceFriendController::SendFriendRefuse); });
+        // "Take back your application to {0}?"
         node("Bottom/BtnCancel", mCancel,
              [this] { Ask(Lang::GetString("friend_alliance_2"), &AllianceFriendController::SendFriendCancel); });
     }
@@ -142,7 +144,7 @@ private:
         if (asked.empty()) return void(OpenAlert<AllianceFriendSearch>());
         for (const Ref<FriendRecord>& record : Friendship().ApplyRecords)
             if (record->Type == FriendRecord::ShowType::Apply && record->Asked.Uuid == asked)
-                return ToastOf("friend_alliance_4", AsTyped(record->Asked.Name));
+                return ToastOf("friend_alliance_4", AsTyped(record->Asked.Name));  // "You are still waiting for the..."
         ToastOf("friend_alliance_applying");
     }
 

@@ -105,7 +105,7 @@ void AllianceFunCell::FollowChests() {
     const AllianceTreasureChestCtrl& chests = Alliances::System().TreasureChestCtrl;
     auto showTime = [this](int64_t seconds) {
         const std::string time = TimeHelper::GetTimeStringBySeconds(static_cast<int32_t>(seconds));
-        ShowTip(seconds > 0 ? Format(Lang::GetString(164028), time) : "");
+        ShowTip(seconds > 0 ? Format(Lang::GetString(164028), time) : "");  // "New chests in {0}"
     };
     chests.AutoRefreshLeftTime.Subscribe({this, showTime}).AddTo(Disposables());
     chests.CanFreeTransport.Subscribe({this, &AllianceFunCell::RefreshChestRedPoint}).AddTo(Disposables());

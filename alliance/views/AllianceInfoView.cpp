@@ -101,12 +101,12 @@ private:
     void UpdateView() {
         using enum FunCellType;
         std::vector<AllianceFuncCellData> cells = {
-            {"115190", "allianceWar", "allianceFun_4", Type_AllianceWarView},
-            {"115206", "allianceShop", "", Type_AllianceShopView},
-            {"1153011", "AllianceTerritory", "", Type_AllianceTerritoryView},
+            {"115190", "allianceWar", "allianceFun_4", Type_AllianceWarView},  // "War"
+            {"115206", "allianceShop", "", Type_AllianceShopView},             // "Alliance Shop"
+            {"1153011", "AllianceTerritory", "", Type_AllianceTerritoryView},  // "Territory"
             {"allianceboss_title", "icon_allianceBOSS", "allianceFun_5", Type_AllianceBOSS},
-            {"251083", "allianceHelp_2", "allianceFun_1", Type_AllianceHelpView},
-            {"251059", "allianceGift", "", Type_AllianceGift},
+            {"251083", "allianceHelp_2", "allianceFun_1", Type_AllianceHelpView},  // "Alliance Help"
+            {"251059", "allianceGift", "", Type_AllianceGift},                     // "Alliance Gifts"
             {"alliance_science_text", "allianceScience", "", Type_AllianceScienceView},
             {"alliance_task_title", "allianceTask", "", Type_AllianceTask},
             {"alliance_ranking_title", "allianceRanking", "", Type_AllianceInternalRanking},
@@ -196,7 +196,7 @@ private:
         mInput->SetText(Alliances::Mine().Announce);
         auto onState = [this](const SFSObject& reply) {
             if (!NickNamePanelCommand::IsUnderReview(reply)) return;
-            mBtnSave->SetButtonText(Lang::GetString(4100006));
+            mBtnSave->SetButtonText(Lang::GetString(4100006));  // "Being reviewed"
             mBtnSave->SetInteractable(false);
         };
         const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypeAllianceAnnounce);

@@ -70,6 +70,7 @@ private:
         std::erase_if(shown, [type](const auto& entry) { return entry->Type != type; });
         ShowRows<AllianceUnlockCell>(mTable, shown);
         mTip->GetNode()->SetActive(shown.empty());
+        // "No player is blocked.", "No alliance is blocked."
         mTip->SetText(type == AllianceShieldInfo::OfPlayer ? Lang::GetString(115267) : Lang::GetString(115268));
     }
 

@@ -31,7 +31,7 @@ void AllowLongText(Ptr<InputField> input) {
 }
 
 std::string LanguageName(const AllianceModel& alliance) {
-    return alliance.Language.empty() ? Lang::GetString(115600) : Lang::Find(alliance.Language);
+    return alliance.Language.empty() ? Lang::GetString(115600) : Lang::Find(alliance.Language);  // "All languages"
 }
 
 int32_t SecondsUntilGifts() {

@@ -8,21 +8,23 @@
 namespace {
 
 void AskBeforeGoing(const std::string& question, Callback<> then) {
-    UIManager::CreateConfirmAlert(question, then, Lang::GetString("sc_unlock_text7"));
+    UIManager::CreateConfirmAlert(question, then, Lang::GetString("sc_unlock_text7"));  // "Confirm"
 }
 
 std::string WhatLeavingCosts() {
+    // "In a new alliance you can collect gifts only after {0}."
     if (const int32_t wait = Alliances::SecondsUntilGifts(); wait > 0)
         return Format(Lang::GetString("leavealliancetips2"), TimeSpec::SecondsToTimeString(wait));
     const bool hasChests = Systems().Player()->DataConfig.Switch.ClientSwitches.AllianceTreasureBoxSwitch > 0;
+    // "You lose the alliance gifts and chests that...", "You lose the alliance gifts that you have not..."
     return hasChests ? Lang::GetString("leavealliancetips1") : Lang::GetString("leavealliancetips3");
 }
 
 void AskToLeave() {
-    AskBeforeGoing(Lang::GetString(115042) + "\n" + WhatLeavingCosts(), [] {
+    AskBeforeGoing(Lang::GetString(115042) + "\n" + WhatLeavingCosts(), [] {  // "Do you really want to leave your..."
         Alliances::System().TerritoryDataProvider.RequestCheckIfStorageInTerritory([](bool hasStored) {
             const Callback<> leave(&Alliances::System().AllianceMgr, &AllianceManager::LeaveAlliance);
-            hasStored ? AskBeforeGoing(Lang::GetString(115461), leave) : leave();
+            hasStored ? AskBeforeGoing(Lang::GetString(115461), leave) : leave();  // "You have resources in the..."
         });
     });
 }
@@ -31,9 +33,10 @@ bool LeadsAlone() { return Alliances::Mine().Rank == AllianceLeaderRank && Allia
 
 void DisbandOrQuit() {
     if (Alliances::Mine().Rank != AllianceLeaderRank) return AskToLeave();
-    if (!LeadsAlone()) return UIManager::CreateCommonIconToast(Lang::GetString(115249));
+    if (!LeadsAlone()) return UIManager::CreateCommonIconToast(Lang::GetString(115249));  // "Hand the leadership to..."
+    // "That can't be done in an alliance that the kingdom has founded."
     if (Alliances::Mine().System == 1) return UIManager::CreateCommonIconToast(Lang::GetString("E115501"));
-    AskBeforeGoing(Lang::GetString(115040),
+    AskBeforeGoing(Lang::GetString(115040),  // "Do you really want to disband your alliance?..."
                    {&Alliances::System().AllianceMgr, &AllianceManager::RequestDismissAlliance});
 }
 
@@ -43,7 +46,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105006));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105006));  // "Manage"
     }
 
     void OnBind(Binder& node) override {
@@ -77,6 +80,7 @@ private:
         Alliances::ShowIcon(mFlag, Alliances::Mine().GetAllianceIcon());
         mSettings->SetActive(Alliances::System().Authority.HaveSettingAuthority());
         mUnblock->SetActive(Alliances::May(EnumAllianceAuthority::HideComment));
+        // "Disband alliance", "Leave alliance"
         mQuitText->SetText(LeadsAlone() ? Lang::GetString(115913) : Lang::GetString(115914));
     }
 
@@ -134,7 +138,8 @@ private:
 
     void OnConfirm() {
         if (!Alliances::May(EnumAllianceAuthority::ChangeFlag))
-            return UIManager::CreateCommonIconToast(Lang::GetString(115257));
+            return UIManager::CreateCommonIconToast(Lang::GetString(115257));  // "Your rank may not change the flag."
+        // "Your alliance has that flag already."
         if (mPicked.Icon() == Alliances::Mine().Icon) return UIManager::CreateCommonIconToast(Lang::GetString(105228));
         Alliances::System().AllianceMgr.ChangeAllianceFlag(mPicked, {this, &AllianceCheckView::CloseAlert});
     }

@@ -27,9 +27,9 @@ void AllianceBossRewardModel::ParseFrom(const SFSObject& data) {
 
 void AllianceBossCtrl::OnLoaded() {
     using enum EnumAllianceBossType;
-    BossList = {Make<AllianceBossInfo>(Knight, "entity_alboss_zhanchui", Lang::GetString(160774)),
-                Make<AllianceBossInfo>(Pack, "entity_pack_main", Lang::GetString(160932)),
-                Make<AllianceBossInfo>(Colossus, "guide_huimie", Lang::GetString(3000032))};
+    BossList = {Make<AllianceBossInfo>(Knight, "entity_alboss_zhanchui", Lang::GetString(160774)),  // "Iron Knight"
+                Make<AllianceBossInfo>(Pack, "entity_pack_main", Lang::GetString(160932)),          // "Pack Leader"
+                Make<AllianceBossInfo>(Colossus, "guide_huimie", Lang::GetString(3000032))};        // "Colossus"
     const auto onAlliance = [this](const std::string& id) {
         if (id.empty()) PurgeData();
     };

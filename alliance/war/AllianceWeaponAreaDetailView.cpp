@@ -30,6 +30,7 @@ bool IsAtHome() {
 }
 
 std::string TipOf(Member::TipType type) {
+    // "Send troops to build", "Send troops to guard", "Send troops to repair", "The garrison is full."
     static constexpr const char* keys[] = {"", "115328", "115330", "115329", "115403"};
     const auto index = static_cast<size_t>(type);
     return index > 0 && index < std::size(keys) ? Lang::GetString(keys[index]) : "";
@@ -66,8 +67,9 @@ private:
     }
 
     void OnClickJoin() {
-        if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");
+        if (mData->TipString == Member::TipType::MaxSoldier) return ToastOf("115403");  // "The garrison is full."
         const std::string& needed = Systems().Player()->DataConfig.AllianceTerritory1.K9;
+        // "Your Command Center must be level {0} first."
         if (Alliances::BaseLevel() < ParseNumber<int32_t>(needed).value_or(0))
             return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed)));
         WorldMapSystem& map = *Systems().WorldMap();
@@ -180,6 +182,7 @@ void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
         if (march->Soldiers.empty()) continue;
         const auto& member = mMembers.emplace_back(Make<Member>(mAdapter->GetModel()));
         member->MassMarchTeamMemberModel = march;
+        // "Your troops are still on their way."
         member->StateString = TimeHelper::GetWorldTimestampInSec() < march->ArrivalTime ? Lang::GetString("115351")
                                                                                         : mAdapter->GetStatText();
         member->CanDismiss = mayDismiss && march->Uid != Alliances::Me().Uid &&

@@ -18,6 +18,7 @@ void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t ral
     Alliances::Mine().RallyPoint.SetValue(rallyPoint);
     if (rallyPoint < 1) return;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(rallyPoint);
+    // "Your leader has marked a place for all: {0}:{1}"
     UIManager::CreateAnnounceToast(Format(Lang::GetString("115514"), place.x, place.y));
 }
 
@@ -31,9 +32,9 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
     if (target <= 0) {
-        const char* reason = op == 1 && target == -1  ? "115425"
-                             : op == 1 && target == 0 ? "115426"
-                             : op == 0 && target == 0 ? "115427"
+        const char* reason = op == 1 && target == -1  ? "115425"  // "There is no free place near your leader. Try..."
+                             : op == 1 && target == 0 ? "115426"  // "Your leader's city isn't on the map."
+                             : op == 0 && target == 0 ? "115427"  // "There is no free place near your alliance. Try..."
                                                       : nullptr;
         if (reason) ToastOf(reason);
         return;

@@ -57,7 +57,7 @@ class KingAppointView : public PlayerOfKingdomPicker {
 public:
     void ShowOffice(const OfficeConfigLine& office) {
         mOffice = office;
-        ShowPlayers(Lang::GetString("110069") + ": " + Lang::GetString(office.Name), /*skipsKing=*/true);
+        ShowPlayers(Lang::GetString("110069") + ": " + Lang::GetString(office.Name), /*skipsKing=*/true);  // "Appoint"
     }
 
 private:
@@ -66,6 +66,7 @@ private:
             Throne().SendAppoint(uid, std::to_string(mOffice.Id));
             Close();
         };
+        // "Make {0} your {1}?"
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("110083"), AsTyped(player->Name.Value()), Lang::GetString(mOffice.Name)),
             {this, appoint});

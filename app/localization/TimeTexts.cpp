@@ -24,7 +24,7 @@ std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {
 
     std::string text;
     if (days) text += std::to_string(days) + (chinese ? "天" : "d");
-    if (hours) text += std::to_string(hours) + (chinese ? Lang::GetString("105591") : "H");
-    if (minutes) text += std::to_string(minutes) + (chinese ? Lang::GetString("103033") : "M");
+    if (hours) text += std::to_string(hours) + (chinese ? Lang::GetString("105591") : "H");      // "h"
+    if (minutes) text += std::to_string(minutes) + (chinese ? Lang::GetString("103033") : "M");  // "min"
     return text;
 }

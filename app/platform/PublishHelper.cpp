@@ -50,7 +50,7 @@ std::string ChannelId() {
 void SetChannelId(std::string id) { channel->id = std::move(id); }
 void Revert2PlatformChannel() { channel->id = PlatformHelper::GetPublishChannel(); }
 std::string ChannelName() {
-    if (IsGooglePlay()) return Lang::GetString("105270");
+    if (IsGooglePlay()) return Lang::GetString("105270");  // "Google Play"
     return IsAmazon() ? "Amazon" : "";
 }
 

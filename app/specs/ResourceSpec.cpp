@@ -19,32 +19,32 @@ struct Face {
     const char *nameKey, *icon;
 };
 constexpr Face faces[] = {
-    {Type::Wood, "107511", "ui_wood"},
-    {Type::Stone, "107512", "ui_stone"},
-    {Type::Iron, "102210", "ui_iron"},
-    {Type::Food, "107514", "ui_food"},
-    {Type::Silver, "102212", "ui_steel"},
-    {Type::Gold, "107518", "ui_gold"},
-    {Type::Chip, "111101", "icon_exp"},
-    {Type::CoCoin, "119070", "icon_worldbossDebris"},
+    {Type::Wood, "107511", "ui_wood"},                 // "Wood"
+    {Type::Stone, "107512", "ui_stone"},               // "Stone"
+    {Type::Iron, "102210", "ui_iron"},                 // "Iron"
+    {Type::Food, "107514", "ui_food"},                 // "Food"
+    {Type::Silver, "102212", "ui_steel"},              // "Steel"
+    {Type::Gold, "107518", "ui_gold"},                 // "Gold"
+    {Type::Chip, "111101", "icon_exp"},                // "Experience"
+    {Type::CoCoin, "119070", "icon_worldbossDebris"},  // "Boss Debris"
     {Type::SandCoin, "sand_arena_coin", "icon_daibi"},
-    {Type::ServiceCenterCoin, "162488", "ServiceCenterCoin"},
+    {Type::ServiceCenterCoin, "162488", "ServiceCenterCoin"},  // "Service Coins"
     {Type::ArmyCrystal, "soldier_armycrystal_text", "icon_StrengtheningCrystal"},
-    {Type::PromotionReel, "104983", "icon_promotionbook"},
+    {Type::PromotionReel, "104983", "icon_promotionbook"},  // "Promotion Books"
     {Type::ThanksgivingReel, "", "icon_ThanksgivingReel"},
     {Type::SkyPoint, "item_airpoint", "icon_airforce_train_point"},
-    {Type::SciencePoint1, "119450", "icon_research_point1"},
-    {Type::SciencePoint2, "119451", "icon_research_point2"},
-    {Type::LordTalentBuildPoint, "164209", "icon_lord_talent_build_point"},
-    {Type::LordTalentCrusadePoint, "164210", "icon_lord_talent_crusade_point"},
+    {Type::SciencePoint1, "119450", "icon_research_point1"},                     // "Research Points"
+    {Type::SciencePoint2, "119451", "icon_research_point2"},                     // "Advanced Research Points"
+    {Type::LordTalentBuildPoint, "164209", "icon_lord_talent_build_point"},      // "Building Talent Points"
+    {Type::LordTalentCrusadePoint, "164210", "icon_lord_talent_crusade_point"},  // "Crusade Talent Points"
     {Type::AirforceEquipExchangeItem, "", "icon_EquipExchangeStone"},
-    {Type::BigBook_Hero, "bigbook_1", "bigbook_res_hero"},
-    {Type::BigBook_Robot, "bigbook_3", "bigbook_res_robot"},
-    {Type::BigBook_Air, "bigbook_2", "bigbook_res_air"},
-    {Type::BigBook_Skin, "bigbook_4", "bigbook_res_skin"},
-    {Type::GentleSecretScore, "164814", "GentleSecretScore"},
+    {Type::BigBook_Hero, "bigbook_1", "bigbook_res_hero"},     // "Hero Points"
+    {Type::BigBook_Robot, "bigbook_3", "bigbook_res_robot"},   // "Robot Points"
+    {Type::BigBook_Air, "bigbook_2", "bigbook_res_air"},       // "Plane Points"
+    {Type::BigBook_Skin, "bigbook_4", "bigbook_res_skin"},     // "Skin Points"
+    {Type::GentleSecretScore, "164814", "GentleSecretScore"},  // "Secret Points"
     {Type::GentleSecretScoreV2, "165740", "GentleSecretScore"},
-    {Type::MasterExp, "master_61", "MasterExp"},
+    {Type::MasterExp, "master_61", "MasterExp"},  // "Master Experience"
 };
 const Face* FaceOf(Type type) {
     for (const Face& face : faces)

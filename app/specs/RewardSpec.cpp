@@ -50,11 +50,11 @@ struct LookRow {
     const char *name, *description, *picture;
 };
 constexpr LookRow looks[] = {
-    {Reward::R_EXP, "251068", "164345", "icon_exp"},
+    {Reward::R_EXP, "251068", "164345", "icon_exp"},  // "Commander Experience", "Raises your commander's level."
     {Reward::R_POWER, "fightinginfonew_title", "", "icon_fighting_power"},
-    {Reward::R_HONOR, "115810", "", "Contribution_icon"},
-    {Reward::R_ALLIANCE_POINT, "115815", "", "Contribution_icon1"},
-    {Reward::R_WIN_POINT, "138155", "", "icon_liansheng"},
+    {Reward::R_HONOR, "115810", "", "Contribution_icon"},            // "Honour"
+    {Reward::R_ALLIANCE_POINT, "115815", "", "Contribution_icon1"},  // "Alliance Points"
+    {Reward::R_WIN_POINT, "138155", "", "icon_liansheng"},           // "Victory Points"
     {Reward::R_CRYSTAL, "", "", "shuijing"},
     {Reward::R_WORTH_GOLD, "activity_finish_reward_worth", "", "ui_gold"},
     {Reward::R_AllianceSuppily, "alliance_supplies", "", "alliance_res_icon"},
@@ -62,13 +62,13 @@ constexpr LookRow looks[] = {
     {Reward::R_PrerechargePoints, "prerecharge_coin_name", "", "VoucherCoins"},
     {Reward::R_RTSJointCoin, "R_RTSJointCoin_Name", "R_RTSJointCoin_Desc", "R_RTSJointCoin"},
     {Reward::R_ValentinesChocolate, "valentine_chocolate_name", "", "icon_chocolate"},
-    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},
-    {Reward::R_RobMine, "161928", "", "time_space_door_res"},
-    {Reward::R_ExchangeStorePoint, "165588", "", "exchange_store_coin"},
-    {Reward::R_RushGiftCoin, "162389", "162389", "rush_gift_coin"},
-    {Reward::R_MasterExp, "", "master_62", ""},
+    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},                   // "Banner of the Four Kingdoms"
+    {Reward::R_RobMine, "161928", "", "time_space_door_res"},             // "Time Crystals"
+    {Reward::R_ExchangeStorePoint, "165588", "", "exchange_store_coin"},  // "Exchange Points"
+    {Reward::R_RushGiftCoin, "162389", "162389", "rush_gift_coin"},       // "Gift Rush Coins"
+    {Reward::R_MasterExp, "", "master_62", ""},                           // "Raises your master level."
     {Reward::R_KelPrinterScore, "toy_printer_tool_name", "toy_printer_tool_desc", "kel_printer_resin_icon"},
-    {Reward::R_MergerEvent, "merge_event_33", "merge_event_33", "merge_event_point"},
+    {Reward::R_MergerEvent, "merge_event_33", "merge_event_33", "merge_event_point"},  // "Merging Points"
     {Reward::R_UNKNOWN, "", "", "no_iconFlag"},
 };
 

@@ -100,7 +100,7 @@ void RTSRefreshContainer::Parse(const SFSObject& zone) {
 void RTSRefreshContainer::SendRefreshGameLevels() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
     const auto onReply = [this, item](const SFSObject&) {
-        ToastOf("rts_climb_refresh_desc6");
+        ToastOf("rts_climb_refresh_desc6");  // "New levels have come!"
         item->Count.SetValue(item->Count.Value() - 1);
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };

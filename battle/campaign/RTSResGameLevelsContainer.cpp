@@ -30,6 +30,7 @@ void RTSResGameLevelData::Parse(const SFSObject& data) {
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(GameLevelData->Pos) == EnumClimbRoom::ClimbRoom_3;
     const bool isMine = data.EnsureGetUtfString("uid") == Systems().Player()->PlayerInfo.Uid;
     Status = isMine ? EnumResLevelType::MINE : EnumResLevelType::OTHER;
+    // "This great place is yours", "{0}'s training post"
     GameLevelData->Name = isMine ? Lang::GetString(isRoom3 ? "reslevel_owner_mine2" : "reslevel_owner_mine")
                                  : Format(Lang::GetString(isRoom3 ? "reslevel_owner_name2" : "reslevel_owner_name"),
                                           AsTyped(data.EnsureGetUtfString("name")));
@@ -87,7 +88,7 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
         if (mZoneLayer->SceneContext.CurrentSceneType() == SceneType::RTSZone) mZoneLayer->Map->RefreshNodes(ALL);
         const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->GameLevelData->Pos) ==
                              EnumClimbRoom::ClimbRoom_3;
-        ToastOf(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success");
+        ToastOf(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success");  // "Somebody else holds the..."
     };
     RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, onReply});
 }

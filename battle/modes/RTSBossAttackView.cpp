@@ -22,6 +22,7 @@ void RTSBossAttackView::OnInitializeComponent() {
     if (!boss) return;
     IsUnlock = Systems().Building()->BaseLevel() >= boss->UnLockLv;
     m_lblUnlockDesc->SetText(IsUnlock ? "" : Format(Lang::GetString("rtsboss_desc"), boss->UnLockLv));
+    // "Go home"
     mBtnFindMonster->SetButtonText(IsUnlock ? Lang::GetString(Lang::Attack) : Lang::GetString("rtsboss_desc1"));
     mBtnScout->SetButtonText(Lang::GetString(Lang::Scouting));
     mBtnScout->GetNode()->SetActive(IsUnlock);

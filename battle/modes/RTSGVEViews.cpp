@@ -33,7 +33,7 @@ Ref<UIItem> RTSGVELock::Follow(Ptr<Node> point) {
 void RTSGVELock::OnBind(Binder& node) { node("Body/BtnGVE", &RTSGVELock::OnClick_BtnGVE); }
 
 void RTSGVELock::OnClick_BtnGVE() {
-    if (!Alliances::Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");
+    if (!Alliances::Me().IsInAlliance()) return ToastOf("artsmonster_lock_desc1");  // "Only members of an alliance..."
     if (AllianceModel::IsSelfLeader() || Alliances::May(EnumAllianceAuthority::OpenLeaderSecretBase))
         OpenAlert<RTSGVEChooseView>();
     else
@@ -82,7 +82,9 @@ void RTSGVEChooseView::OnSliderChange(int32_t level) {
     if (!row) return;
     const bool lacksAlliance = AllianceBases().AllianceLevel < row->Alliancelv;
     const bool lacksBase = Alliances::BaseLevel() < row->Needlv;
+    // "Meant for {0} {0:member|members} and more"
     m_lblPlayerDesc->SetText(Format(Lang::GetString("artsmonster_levels_open_desc2"), row->Number));
+    // "The alliance needs level {0}, and you need a...", "Alliance level {0}", "Opens at Command Center level {0}"
     m_lblUnlockDesc->SetText(lacksAlliance ? Format(Lang::GetString(lacksBase ? "artsmonster_levels_open_desc6"
                                                                               : "artsmonster_levels_open_desc3"),
                                                     row->Alliancelv)
@@ -122,6 +124,7 @@ void RTSGVEAttackView::ShowView(int32_t pos) {
 
     Ptr<const Gve_Mainlv_NeedConfigLine> row = Gve_Mainlv_NeedConfig::GetDataById(bases.OpenLevel);
     const bool lacksBase = row && Alliances::BaseLevel() < row->Needlv;
+    // "Opens at Command Center level {0}"
     m_lblUnlockDesc->SetText(lacksBase ? Format(Lang::GetString("artsmonster_levels_open_desc5"), row->Needlv) : "");
     SetCanFight(mData && !lacksBase && bases.RefreshTime / second >= TimeHelper::GetWorldTimestampInSec());
     m_time->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";

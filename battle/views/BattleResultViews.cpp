@@ -149,10 +149,10 @@ void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardM
     mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
                                 canBeFirst);
     if (data.GameType == Game::RTS_ACTIVITY_NEWYEAR && reply.ContainsKey("same_boss"))
-        mlblBossDeathDesc->SetText(Lang::GetString("rab0001"));
+        mlblBossDeathDesc->SetText(Lang::GetString("rab0001"));  // "This boss has fallen already."
     if (data.GameType == Game::RTS_Enemy_Battle) {
         mLabelTitle->GetNode()->SetActive(!mRewardList.empty());
-        mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));
+        mLabelNoRewarad->SetText(Lang::GetString("brick_tower_23"));  // "No reward for this result"
         mNodeStar->SetActive(true);
         const auto stars = static_cast<size_t>(std::max(LastBattle().Referee->BattleStarNum(), 0));
         for (size_t i = 0; i < std::min(stars, arr_mSprStar.size()); ++i)
@@ -245,10 +245,12 @@ void RTSBattleResultLoseView::OnInitializeComponent() {
 
 void RTSBattleResultLoseView::Launch(int32_t levelId) {
     const bool isLesson = levelId == RTS_GUIDE_MOVE_ID;
+    // "Recruit heroes", "Upgrade heroes", "Promote heroes", "Ask allies"
     const char* hints[] = {"161400", "161402", "fightinginfonew_tip_hero3", "rts_war_game_tab_2"};
     for (size_t i = 0; i < mLblLose.size(); ++i) mLblLose[i]->SetText(Lang::GetString(hints[i]));
     mBtnAgain->SetActive(isLesson);
     if (isLesson) mBtnAgain->Get<StyledButton>()->SetButtonText(Lang::GetString("rts_guidemove_playagain"));
+    // "Leave", "Return"
     mBtnReturn->Get<StyledButton>()->SetButtonText(Lang::GetString(isLesson ? "w10152" : "108725"));
 }
 

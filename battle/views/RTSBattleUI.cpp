@@ -68,7 +68,7 @@ void RTSBattleUI::OnBind(Binder& node) {
 void RTSBattleUI::OnInitializeComponent() {
     constexpr float onTablets = 0.78f;
     Battle().BattleOver->OnBattleOver.AddListener({this, &RTSBattleUI::ShowBattleOverView});
-    mBtnBack->SetButtonText(Lang::GetString(108725));
+    mBtnBack->SetButtonText(Lang::GetString(108725));  // "Return"
     mBtnAttack->SetButtonText(Lang::GetString(Lang::Attack));
     mBtnBack->GetNode()->SetActive(!GuideProvider::IsInNewer());
     MakeCards();
@@ -139,6 +139,7 @@ void RTSBattleUI::ShowManagedLevel() {
     const RTSZone::ResLevel level = RTSZone::GetResLevelData(Data().Pos);
     if (level.Name.empty()) return;
     mLblTimeLeft->SetText(level.Name);
+    // "This great place is yours"
     if (std::exchange(Data().ResWin, false))
         mLblTimeLeft->SetText(
             Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));
@@ -178,13 +179,14 @@ void RTSBattleUI::CreateRTSBossLifeBar() {
     if (!isWorldBoss && Data().GameType != Game::RTS_ACTIVITY_PERSONAL_BOSS) return;
     const Ref<RTSUnitBossLifeBar> bar = AddSubitemToNode<RTSUnitBossLifeBar>(mNodeUp);
     const int32_t reward = isWorldBoss ? RTSActivityBoss::CurStageReward() : 0;
+    // "Attacks until the next stage's reward: {0}"
     reward > 0 ? bar->SetTips(Format(Lang::GetString(163205), reward)) : bar->HideTips();
 }
 
 void RTSBattleUI::ShowStars() {
     using enum BattleStarEventType;
     mNodeStar->SetActive(true);
-    mLblStarRules->SetText(Lang::GetString("rts_name_99524"));
+    mLblStarRules->SetText(Lang::GetString("rts_name_99524"));  // "Stars"
     const BattleStarEventType types[] = {ConsumeTime, SelfTroopsAlive, BattleResult};
     for (size_t i = 0; i < std::size(types); ++i) {
         const IBattleStarEvent* star = Battle().BattleStar->GetBattleStarEvent(types[i]);
@@ -208,7 +210,7 @@ void RTSBattleUI::ShowGuideDesc() {
         {4130000, "4120601"},  {8020200, "4120601"},  {4130010, "4120602"},  {8020300, "4120602"},
         {25020000, "4120602"}, {25170600, "4120602"}, {4130050, "4120603"},  {25020500, "4120603"},
         {25171000, "4120603"}, {4130060, "4120604"},  {25020600, "4120604"}, {25171100, "4120604"},
-        {4130030, "4120605"},
+        {4130030, "4120605"},  // "Drag a skill to where it should strike."
     };
     const int32_t step = Systems().Guide()->GetCurrentStepId();
     const auto hint = std::ranges::find_if(hints, [step](const auto& each) { return each.step == step; });
@@ -217,7 +219,7 @@ void RTSBattleUI::ShowGuideDesc() {
 
 void RTSBattleUI::ShowBattleOverView() {
     mLayerCards->SetActive(false);
-    mLblTitle->SetText(Lang::GetString(140095));
+    mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"
     if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Data().Id);
 }
 
@@ -233,9 +235,10 @@ void RTSBattleUI::ShowToastReward() {
     mRewardName->GetNode()->SetActive(y < 0);
     if (Data().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
         mRewardName->SetText(Lang::GetString("rtspersonalboss_rewards_desc"));
+    // "Lucky rewards"
     if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK) mRewardName->SetText(Lang::GetString(163209));
     if (Data().GameType == Game::RTS_RES_LEVEL && Data().ClimbAttackType == Mode::Manage)
-        mRewardName->SetText(Lang::GetString(102122));
+        mRewardName->SetText(Lang::GetString(102122));  // "Output per hour"
 }
 
 // ---- back ----
@@ -265,6 +268,7 @@ void RTSBattleUI::OnClickBack() {
             return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         default:
+            // "Leave the battle? All troops in it will be lost."
             UIManager::CreateConfirmAndCancelAlert(
                 Lang::GetString(data.GameType == Game::RTS_HARD_STRIKE_BACK ? "rts_strikeback2_toast1"
                                                                             : "rts_battleout_toast"),
@@ -298,6 +302,7 @@ bool RTSBattleUI::CanAttackInNewYear() const {
 bool RTSBattleUI::OffersBossWithoutWaiting() const {
     const int32_t left = RTSActivityBoss::AttackTime() - TimeHelper::GetWorldTimestampInSec();
     if (left < 1) return false;
+    // "You have to wait before you can attack the boss again. Go now?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                           RTSActivityBoss::CostGoldCg(), &RTSActivityBoss::SendBossClearAttackCd)
         ->ShowLeftTime(left);

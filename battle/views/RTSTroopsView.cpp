@@ -124,9 +124,9 @@ Ref<RTSTroopsView> RTSTroopsView::Open(Callback<> onClickTroop) {
 void RTSTroopsView::OnCreateProvider() {
     const Game mode = NextBattle().GameType;
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
-                 Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_6"
-                                 : mode == Game::RTS_Maze_Battle    ? "secret_exploration_1"
-                                                                    : "170228"));
+                 Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_6"  // "Choose your expedition"
+                                 : mode == Game::RTS_Maze_Battle    ? "secret_exploration_1"  // "Secret Exploration"
+                                                                    : "170228"));                // "Choose your heroes"
 }
 
 void RTSTroopsView::OnBind(Binder& node) {
@@ -155,6 +155,7 @@ void RTSTroopsView::OnInitializeComponent() {
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};
     mTotalPowerNode->SetActive(false);
     if (mode == Game::RTS_ACTIVITY_PERSONAL_BOSS) LaunchWithPower(Lang::GetString("rts_personal_boss_tips"));
+    // "Set out", "Attack"
     mBtnTroops->SetButtonText(Lang::GetString(mode == Game::RTS_HARD_STRIKE_BACK ? "maze_5" : "108607"));
 
     mLineup->Load();
@@ -279,11 +280,12 @@ void RTSTroopsView::OnClickTroops() {
 }
 
 void RTSTroopsView::AskForStrikeBack() {
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"),
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"),  // "These heroes stay together until the..."
                                            {this,
                                             [this] {
                                                 OnClickTroopAction();
                                                 Close();
+                                                // "Set out", "Cancel"
                                             }},
                                            nullptr, Lang::GetString("maze_5"), Lang::GetString("113993"));
 }

@@ -21,7 +21,8 @@
 namespace {
 
 void ShowUpgradeTip(const BuildingModel& model) {
-    int32_t text = 137480;
+    int32_t text = 137480;  // "{0} has reached{1}"
+    // "The {0} has been rebuilt!", "The reconstruction of the {0} has gone a step..."
     if (model.Level > BuildingConstDefines::ExpandBaseLv)
         text = BuildingUtils::GetExpandReConstructLv(model.Level) == 0 ? 163140 : 163139;
     ToastOf(text, model.DisplayName(), Format(" Lv{0} ", model.Level));

@@ -127,7 +127,7 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
 
 bool BuildingLogic::MayBeSelected() {
     if (model && !model->IsUnlock()) {
-        ToastOf("artsmonster_levels_open_desc5", model->UnlockLevel());
+        ToastOf("artsmonster_levels_open_desc5", model->UnlockLevel());  // "Opens at Command Center level {0}"
         return false;
     }
     const Ref<HudBuildingBubble> bubble = Huds.GetBubble();

@@ -66,12 +66,12 @@ int32_t GroupsOf(Type type) {
 // Buildings whose names aren't those of their rows.
 const char* OwnNameKey(Type type) {
     switch (type) {
-        case Type::HERO_PRISON: return "102006";
-        case Type::HeroPlace: return "160747";
-        case Type::GameBox: return "160883";
-        case Type::BusinessMen: return "163641";
-        case Type::StroyBook: return "comicbook1";
-        case Type::HalloweenCollection: return "165862";
+        case Type::HERO_PRISON: return "102006";          // "Prison"
+        case Type::HeroPlace: return "160747";            // "Hall of Heroes"
+        case Type::GameBox: return "160883";              // "Game Box"
+        case Type::BusinessMen: return "163641";          // "Trader"
+        case Type::StroyBook: return "comicbook1";        // "Story Book"
+        case Type::HalloweenCollection: return "165862";  // "Halloween Collection"
         default: return nullptr;
     }
 }

@@ -87,7 +87,7 @@ std::string BuildingUtils::GetExpandShowLv(int32_t level) {
 }
 
 std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
-    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : Lang::Level),
+    return Format(Lang::GetString(IsBuildingHasExpand(level) ? 163147 : Lang::Level),  // "Rebuilt {0}"
                   GetBuildLevelDisplayNumber(level));
 }
 

@@ -54,7 +54,7 @@ bool UpgradeConditionGoodsItemAdapter::CanBeHad() const {
 void UpgradeConditionGoodsItemAdapter::Operation() {
     const Ref<ItemInfo>& item = condition->Item;
     if (!CanBeHad())
-        ToastOf("iap_limit_01", item->Name());
+        ToastOf("iap_limit_01", item->Name());  // "{0} isn't on sale at the moment."
     else if (!item->Config->Sales().empty())
         Systems().Item()->ShowBatchBuyItemView(item, condition->Num);
     else

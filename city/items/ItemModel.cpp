@@ -74,8 +74,8 @@ Ref<HandItemInfo> HandItemInfo::CreateJoinAllianceInfo(Callback<Ptr<HandItemInfo
     auto hand = Make<HandItemInfo>();
     hand->HandType = EnumHandType::JoinToAlliance;
     hand->SetIcon("allianceHelp_3");
-    hand->SetName(Lang::GetString(251083));
-    hand->SetDesc(Lang::GetString(119416));
+    hand->SetName(Lang::GetString(251083));  // "Alliance Help"
+    hand->SetDesc(Lang::GetString(119416));  // "Your allies can shorten this time."
     hand->ButtonName = Lang::GetString("assemble_in_alliance");
     hand->OnClickAction = std::move(action);
     return hand;

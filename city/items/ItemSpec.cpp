@@ -63,10 +63,11 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;
     if (row.Name.empty()) return Lang::GetString("item_not_fond");
     std::string name = BaseName(row);
-    if (row.Type() == EnumItemType::AwakeSkillBook) name += " " + Lang::GetString("awake_30");
+    if (row.Type() == EnumItemType::AwakeSkillBook) name += " " + Lang::GetString("awake_30");  // "Skill Book"
+    // "Skill Book Piece"
     if (row.Type() == EnumItemType::AwakeSkillBookPiece) name += " " + Lang::GetString("awake_33");
     if (item.VanishTime() > 0)
-        name += Format(" ({0}{1})", Lang::GetString("month_card_next_reward1"),
+        name += Format(" ({0}{1})", Lang::GetString("month_card_next_reward1"),  // "until "
                        TimeHelper::GetGameSampleTimeString(static_cast<double>(item.VanishTime())));
     return name;
 }
@@ -81,7 +82,7 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;
     if (row.Description.empty()) return "";
     std::string text = Lang::GetString(row.Description);
-    if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");
+    if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");  // " It can be traded."
     if (row.Id == 211291 && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
     if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
     if (row.Id >= 211737 && row.Id <= 211740) {
@@ -94,7 +95,8 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     }
     if (IsReplaced(row.GiftMonsterItems_NewDesc, row.Description))
         return Lang::GetString(std::string(row.Description) + "_tmp");
-    if (!row.Is_Gift()) text += Lang::GetString(165418);
+    if (!row.Is_Gift()) text += Lang::GetString(165418);  // " It can't be given away."
+    // " It awakens a hero's skill."
     if (row.Type() == EnumItemType::AwakeSkillBook) text += Lang::GetString("awake_31");
     return text;
 }

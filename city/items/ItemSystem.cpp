@@ -90,6 +90,7 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
         else
             buyAgent->Buy(item, count, gold, onBought);
     };
+    // "Buy {0}?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(Lang::BuyIt),
                                           item->SaleConfig()->DiscountPrice(), {this, buy});
 }

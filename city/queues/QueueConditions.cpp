@@ -54,6 +54,7 @@ void QueueConditionAdapter::Operation() {
 UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     Ptr<BuildingModel> building = BuildingInWork(*queue);
+    // "Building {0}: ", "Upgrading {0}: "
     job = Format(Lang::GetString(building && building->Level == 1 ? 102274 : 102273), building ? building->Name() : "");
 }
 
@@ -67,10 +68,11 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
     std::string name;
     if (Ptr<ScienceSystem> science = Systems().Science(); science && queue->Handler)
         name = science->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
-    job = Format(Lang::GetString(102273), name);
+    job = Format(Lang::GetString(102273), name);  // "Upgrading {0}: "
 }
 
 void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
+    // "Finish this research now?"
     UIManager::CreateCurrencyCTConfirmAlert(
         Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), queue, [queue = queue] {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;

@@ -35,8 +35,8 @@ bool IsSwitchedOff(const Science_RootConfigLine& row) {
 std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     const GameEffect effect{row.Effect_Id};
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectName(effect) + " ";
-    if (row.Show == 1) text += Format(Lang::GetString(102261), row.Effect_Value);
-    if (row.Show == 0) text += Format(Lang::GetString(119445), row.Effect_Value);
+    if (row.Show == 1) text += Format(Lang::GetString(102261), row.Effect_Value);  // "+{0}%"
+    if (row.Show == 0) text += Format(Lang::GetString(119445), row.Effect_Value);  // "+{0}"
     if (row.Show == 0 && effect == GameEffect::SCIENCE_RESEARCH_TIME_REDUCE) text += Lang::GetString(Lang::Minutes);
     return text;
 }
@@ -180,7 +180,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
-        stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);
+        stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);  // "Finish {1} {1:class|classes} of..."
         stage.IsStageActive = GetStageCellFullLevelNum(level) >= needed;
     }
     return stage;
@@ -243,7 +243,7 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
                              .TimeResearch = model->TimeResearch,
                              .Pre_Class_Id = std::string(model->Config->Pre_Class_Id),
                              .Pre_Class_P = model->Config->Pre_Class_P};
-    cell.NextLevelDesc = Lang::GetString(cell.IsMaxLevel() ? 121987 : 115804);
+    cell.NextLevelDesc = Lang::GetString(cell.IsMaxLevel() ? 121987 : 115804);  // "Highest level", "Next:"
     if (cell.IsMaxLevel()) return cell;
 
     cell.NextLevelValue = ShownValue(*model, model->NextPara2);

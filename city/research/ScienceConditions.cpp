@@ -86,7 +86,7 @@ ScienceUpgradeCondition::ScienceUpgradeCondition(int32_t scienceID, int32_t need
 std::string ScienceGoToAdapter::GetOperationText() { return Lang::GetString(Lang::Go); }
 
 std::string UpgradeConditionScienceAdapter::GetNameLabelText() {
-    return Format(Lang::GetString(121989), mCondition->Name, mCondition->NeedLevel);
+    return Format(Lang::GetString(121989), mCondition->Name, mCondition->NeedLevel);  // "{0} Lv.{1}"
 }
 
 Callback<> UpgradeConditionScienceAdapter::GetOperationCallback() {

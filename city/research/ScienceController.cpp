@@ -85,7 +85,9 @@ void ScienceController::DoScienceResearchSpeedUp(int32_t scienceID) {
 bool ScienceController::CheckCanOpenScienceView() {
     Ptr<BuildingModel> institute = Institute();
     if (!institute) return RefuseResearch(Lang::GetString(Lang::BuildAnInstitute));
+    // "Your institute is being upgraded."
     if (institute->OperationType == EnumServerOpType::UPGRADE) return RefuseResearch(Lang::GetString(1219881));
+    // "Your institute is busy."
     return institute->OperationType == EnumServerOpType::NORMAL || RefuseResearch(Lang::GetString(121988));
 }
 
@@ -94,6 +96,7 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
     if (!row) return false;
     const auto before = ScienceRootCfg_V2::GetDataById(row->Pre);
     if (!before || ParentSystem.CommonDataProvider().GetScienceClassProgressPercent(row->Pre) >= 100) return true;
+    // "Unlock", "Finish {0}"
     return RefuseResearch(Lang::GetString("TradingLine_Sell6") + ": " +
                           Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)));
 }
@@ -101,8 +104,9 @@ bool ScienceController::CheckPreScience(const ScienceStageCellData& cell) const 
 bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data) {
     if (InstituteLevel() < data.UnlockLevel)
         return RefuseResearch(
-            Lang::GetString(102003) + " " +
+            Lang::GetString(102003) + " " +  // "Research Institute"
             Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
+    // "Opens at Command Center level {0}"
     return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
                                                   BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
 }

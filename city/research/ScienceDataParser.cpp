@@ -37,6 +37,7 @@ void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
     if (now.GrantsEffects())
         Systems().BuffComputation()->GetGameEffectGeneralProvider().HandleScienceUpgrade(before.Para1, before.Para2,
                                                                                          now.Para1, now.Para2);
+    // "{0} has reached level {1}."
     UIManager::CreateToast(Format(Lang::GetString(121985), now.GetName(), now.Level), "science_icon");
 }
 

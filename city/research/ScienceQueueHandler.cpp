@@ -11,7 +11,7 @@
 #include "engine/text/Parse.h"
 
 int32_t ScienceQueueHandler::GetSpeedUpFreeTime() { return CommonScienceDataProvider::GetTechFreeTime(); }
-std::string ScienceQueueHandler::GetNotifyContent() { return Lang::GetString(105660); }
+std::string ScienceQueueHandler::GetNotifyContent() { return Lang::GetString(105660); }  // "Your research is finished."
 Ptr<BuildingLogic> ScienceQueueHandler::GetAssociateLogic() { return ScienceController::InstituteLogic(); }
 
 void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {

@@ -41,7 +41,7 @@ int64_t OutputOf(EnumWorldResourceType type, bool withoutBonuses) {
 }
 
 std::string OutputName(EnumWorldResourceType type) {
-    return Format(Lang::GetString(102134), ResourceSpec::GetResourceNameByType(type));
+    return Format(Lang::GetString(102134), ResourceSpec::GetResourceNameByType(type));  // "{0} output"
 }
 
 std::string BoardTitle() {
@@ -226,15 +226,15 @@ void ResourceBoardMoreInfoView::ShowView(EnumWorldResourceType type) {
         addInfoCell(source, std::floor(amount));
         unexplained -= amount;
     };
-    addSource(Lang::GetString("city_office_effect_text2"), bonus.officer * base / 100);
+    addSource(Lang::GetString("city_office_effect_text2"), bonus.officer * base / 100);  // "Officers"
     addSource(Lang::GetString("airforce_resource_addition"), bonus.planes * base / 100);
-    addSource(Lang::GetString(102189), bonus.vip * base / 100);
-    addSource(Lang::GetString(102109), bonus.heroes * base / 100);
-    addSource(Lang::GetString(102300), bonus.items);
+    addSource(Lang::GetString(102189), bonus.vip * base / 100);     // "VIP"
+    addSource(Lang::GetString(102109), bonus.heroes * base / 100);  // "Heroes"
+    addSource(Lang::GetString(102300), bonus.items);                // "Items"
     if (type == EnumWorldResourceType::ArmyCrystal) {
-        addSource(Lang::GetString(162523), bonus.general * base / 100);
+        addSource(Lang::GetString(162523), bonus.general * base / 100);  // "Boosts"
     } else {
-        addSource(Lang::GetString(102175), bonus.science * base / 100);
+        addSource(Lang::GetString(102175), bonus.science * base / 100);  // "Research"
         addInfoCell(Lang::GetString("res_effect_other"), std::max(0.f, unexplained));
     }
 

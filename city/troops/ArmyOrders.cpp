@@ -111,6 +111,7 @@ void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
     const int32_t free = reply.EnsureGetInt("free"), extra = reply.EnsureGetInt("addNum");
     const int32_t trained = free - model.Free.Value() - extra;
     OnCollectArmySuccess(model, free);
+    // "Trained: {0}", "Built: {0}"
     const std::string done = Format(Lang::GetString(model.isArmy ? 103674 : 103676), model.GetName());
     UIManager::CreateToast(!model.isArmy ? WithExtra(done, extra)
                            : extra < 1   ? Format("{0} ({1})", done, trained)
@@ -204,6 +205,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         const Ptr<QueueInfo> queue = TroopQueues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
         if (queue && !queue->IsRunning()) queue->Clear();  // else the next promotion has begun meanwhile
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
+        // "Promoted to {0}"
         const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());
         UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
     };

@@ -7,7 +7,7 @@
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/troops/TroopsSystem.h"
 
-std::string CureQueueHandler::GetNotifyContent() { return Lang::GetString(103678); }
+std::string CureQueueHandler::GetNotifyContent() { return Lang::GetString(103678); }  // "Your wounded troops are..."
 
 Ptr<BuildingLogic> CureQueueHandler::GetAssociateLogic() {
     return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::HOSPITAL);
@@ -21,7 +21,7 @@ void CureQueueHandler::OnQueueUpdate() {
     AbsQueueHandler::OnQueueUpdate();
     Systems().Building()->QueueAttacher().AttachQueueUuidToBuilding(EnumBuildingType::HOSPITAL, TargetQueue.Uuid,
                                                                     /*overrideIfBuildingExistOtherQueue=*/false);
-    ProgressBarExtraInfo = Lang::GetString(102114);
+    ProgressBarExtraInfo = Lang::GetString(102114);  // "Healing"
 }
 
 void CureQueueHandler::OnQueueTickFinish() {

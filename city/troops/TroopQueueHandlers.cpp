@@ -36,6 +36,7 @@ std::string TroopQueueHandler::WithProductName(const char* key) const {
 // ---- training ----
 
 std::string TrainQueueHandler::GetNotifyContent() {
+    // "Your {0} is built.", "Training is over: {0}."
     return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
 }
 

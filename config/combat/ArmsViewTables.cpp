@@ -5,7 +5,7 @@ using Effect = GameEffect;
 
 // clang-format off
 static const Armycatagory_Line armycatagory[] = {
-    {107000, "103660", "icon_army_type_200"},
+    {107000, "103660", "icon_army_type_200"},  // "Vehicles"
     {107004, "103660", "icon_army_type_200"},
     {107001, "103660", "icon_army_type_200"},
     {107005, "103660", "icon_army_type_200"},
@@ -64,7 +64,7 @@ static const Armycatagory_Line armycatagory[] = {
     {107922, "", "icon_army_type_101"},
     {107923, "", "icon_army_type_101"},
     {107924, "", "icon_army_type_101"},
-    {108055, "103660", "icon_army_type_200"},
+    {108055, "103660", "icon_army_type_200"},  // "Vehicles"
     {108155, "arms_commando", "icon_army_type_201"},
     {108265, "arms_special_forces", "icon_army_type_202"},
     {108365, "arms_artillery", "icon_army_type_203"},
@@ -96,49 +96,49 @@ static const Armyrestraint_Line armyrestraint[] = {
     {6, "arms_special_forces"},
     {7, "arms_artillery"},
     {8, "arms_artillery"},
-    {101, "160647"},
+    {101, "160647"},  // "Traps"
     {102, "103669"},
-    {103, "103670"},
+    {103, "103670"},  // "Obstacles"
 };
 ROWS(Armyrestraint, armyrestraint)
 
 static const Strengtheffects_Line strengtheffects[] = {
-    {1, 423000, "108607", Effect::FOOT_ARMY_ATK_ADD1},
-    {2, 423000, "reslevel_name_4", Effect::FOOT_ARMY_DEFENSE1},
-    {3, 423000, "103605", Effect::FOOT_ARMY_LIFE1},
-    {4, 423000, "city_office_effect_name_33", Effect::FOOT_ARMY_MARCH_SPEED},
+    {1, 423000, "108607", Effect::FOOT_ARMY_ATK_ADD1},  // "Attack"
+    {2, 423000, "reslevel_name_4", Effect::FOOT_ARMY_DEFENSE1},  // "Defence"
+    {3, 423000, "103605", Effect::FOOT_ARMY_LIFE1},  // "Health"
+    {4, 423000, "city_office_effect_name_33", Effect::FOOT_ARMY_MARCH_SPEED},  // "March speed"
     {5, 423000, "ship_prop_resource_load", Effect::FOOT_ARMY_WORLD_LOAD},
-    {6, 423000, "103606", Effect::FOOT_ARMY_FOOD_COST, false, true},
-    {7, 423000, "spary_again5", Effect::ENEMY_RIDE_ATK_REDUCE, true},
-    {8, 423000, "spary_again6", Effect::ENEMY_RIDE_DEF_REDUCE, true},
-    {9, 423000, "spary_again7", Effect::ENEMY_RIDE_HP_REDUCE, true},
+    {6, 423000, "103606", Effect::FOOT_ARMY_FOOD_COST, false, true},  // "Upkeep"
+    {7, 423000, "spary_again5", Effect::ENEMY_RIDE_ATK_REDUCE, true},  // "Enemy commandos lose attack"
+    {8, 423000, "spary_again6", Effect::ENEMY_RIDE_DEF_REDUCE, true},  // "Enemy commandos lose defence"
+    {9, 423000, "spary_again7", Effect::ENEMY_RIDE_HP_REDUCE, true},  // "Enemy commandos lose health"
     {10, 424000, "108607", Effect::RIDE_ARMY_ATK_ADD1},
     {11, 424000, "reslevel_name_4", Effect::RIDE_ARMY_DEFENSE1},
     {12, 424000, "103605", Effect::RIDE_ARMY_LIFE1},
     {13, 424000, "city_office_effect_name_33", Effect::RIDE_ARMY_MARCH_SPEED},
     {14, 424000, "ship_prop_resource_load", Effect::RIDE_ARMY_WORLD_LOAD},
     {15, 424000, "103606", Effect::RIDE_ARMY_FOOD_COST, false, true},
-    {16, 424000, "spary_again8", Effect::ENEMY_BOW_ATK_REDUCE, true},
-    {17, 424000, "spary_again9", Effect::ENEMY_BOW_DEF_REDUCE, true},
-    {18, 424000, "spary_again10", Effect::ENEMY_BOW_HP_REDUCE, true},
+    {16, 424000, "spary_again8", Effect::ENEMY_BOW_ATK_REDUCE, true},  // "Enemy helicopters lose attack"
+    {17, 424000, "spary_again9", Effect::ENEMY_BOW_DEF_REDUCE, true},  // "Enemy helicopters lose defence"
+    {18, 424000, "spary_again10", Effect::ENEMY_BOW_HP_REDUCE, true},  // "Enemy helicopters lose health"
     {19, 425000, "108607", Effect::BOW_ARMY_ATK_ADD1},
     {20, 425000, "reslevel_name_4", Effect::BOW_ARMY_DEFENSE1},
     {21, 425000, "103605", Effect::BOW_ARMY_LIFE1},
     {22, 425000, "city_office_effect_name_33", Effect::BOW_ARMY_MARCH_SPEED},
     {23, 425000, "ship_prop_resource_load", Effect::BOW_ARMY_WORLD_LOAD},
     {24, 425000, "103606", Effect::BOW_ARMY_FOOD_COST, false, true},
-    {25, 425000, "spary_again11", Effect::ENEMY_CAR_ATK_REDUCE, true},
-    {26, 425000, "spary_again12", Effect::ENEMY_CAR_DEF_REDUCE, true},
-    {27, 425000, "spary_again13", Effect::ENEMY_CAR_HP_REDUCE, true},
+    {25, 425000, "spary_again11", Effect::ENEMY_CAR_ATK_REDUCE, true},  // "Enemy artillery lose attack"
+    {26, 425000, "spary_again12", Effect::ENEMY_CAR_DEF_REDUCE, true},  // "Enemy artillery lose defence"
+    {27, 425000, "spary_again13", Effect::ENEMY_CAR_HP_REDUCE, true},  // "Enemy artillery lose health"
     {28, 426000, "108607", Effect::CAR_ARMY_ATK_ADD1},
     {29, 426000, "reslevel_name_4", Effect::CAR_ARMY_DEFENSE1},
     {30, 426000, "103605", Effect::CAR_ARMY_LIFE1},
     {31, 426000, "city_office_effect_name_33", Effect::CAR_ARMY_MARCH_SPEED},
     {32, 426000, "ship_prop_resource_load", Effect::CAR_ARMY_WORLD_LOAD},
     {33, 426000, "103606", Effect::CAR_ARMY_FOOD_COST, false, true},
-    {34, 426000, "spary_again14", Effect::ENEMY_FOOT_ATK_REDUCE, true},
-    {35, 426000, "spary_again15", Effect::ENEMY_FOOT_DEF_REDUCE, true},
-    {36, 426000, "spary_again16", Effect::ENEMY_FOOT_HP_REDUCE, true},
+    {34, 426000, "spary_again14", Effect::ENEMY_FOOT_ATK_REDUCE, true},  // "Enemy vehicles lose attack"
+    {35, 426000, "spary_again15", Effect::ENEMY_FOOT_DEF_REDUCE, true},  // "Enemy vehicles lose defence"
+    {36, 426000, "spary_again16", Effect::ENEMY_FOOT_HP_REDUCE, true},  // "Enemy vehicles lose health"
 };
 ROWS(Strengtheffects, strengtheffects)
 

@@ -7,23 +7,23 @@ using Suffix = Suffix_Enum;
 
 // clang-format off
 static const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
-    {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},
-    {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},
-    {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},
-    {4, 402000, "para2", 2, "ranking_3", Flag::None, Form::None, Prefix::Positive},
-    {5, 402000, "para3", 3, "102221", Flag::None, Form::None, Prefix::Positive},
-    {6, 402000, "para4", 4, "102258", Flag::None, Form::None, Prefix::Positive},
+    {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},  // "Trade capacity"
+    {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax"
+    {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},  // "Rally size"
+    {4, 402000, "para2", 2, "ranking_3", Flag::None, Form::None, Prefix::Positive},  // "Times of help"
+    {5, 402000, "para3", 3, "102221", Flag::None, Form::None, Prefix::Positive},  // "Seconds saved by help"
+    {6, 402000, "para4", 4, "102258", Flag::None, Form::None, Prefix::Positive},  // "Allied troops"
     {7, 402000, "para5", 5, "102219", Flag::None, Form::None, Prefix::Positive},
     {8, 402000, "para6", 6, "102220", Flag::None, Form::None, Prefix::Positive, Suffix::Percent},
-    {9, 404000, "para1", 1, "107511", Flag::None, Form::Shortres, Prefix::Positive},
-    {10, 404000, "para2", 2, "107512", Flag::Basek4, Form::Shortres, Prefix::Positive},
-    {11, 404000, "para3", 3, "102210", Flag::Basek3, Form::Shortres, Prefix::Positive},
-    {12, 404000, "para4", 4, "107514", Flag::None, Form::Shortres, Prefix::Positive},
+    {9, 404000, "para1", 1, "107511", Flag::None, Form::Shortres, Prefix::Positive},  // "Wood"
+    {10, 404000, "para2", 2, "107512", Flag::Basek4, Form::Shortres, Prefix::Positive},  // "Stone"
+    {11, 404000, "para3", 3, "102210", Flag::Basek3, Form::Shortres, Prefix::Positive},  // "Iron"
+    {12, 404000, "para4", 4, "107514", Flag::None, Form::Shortres, Prefix::Positive},  // "Food"
     {13, 407000, "para1", 1, "102311", Flag::None, Form::Shortres, Prefix::Positive},
-    {14, 410000, "para1", 1, "102213", Flag::None, Form::None, Prefix::Positive},
-    {15, 410000, "para2", 2, "102264", Flag::None, Form::None, Prefix::Positive},
-    {16, 411000, "para1", 1, "102186", Flag::None, Form::None, Prefix::Positive},
-    {17, 412000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},
+    {14, 410000, "para1", 1, "102213", Flag::None, Form::None, Prefix::Positive},  // "Most at a time"
+    {15, 410000, "para2", 2, "102264", Flag::None, Form::None, Prefix::Positive},  // "Training speed"
+    {16, 411000, "para1", 1, "102186", Flag::None, Form::None, Prefix::Positive},  // "Beds"
+    {17, 412000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},  // "Output per hour"
     {18, 412000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
     {19, 413000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},
     {20, 413000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
@@ -33,22 +33,22 @@ static const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {24, 415000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
     {25, 419000, "para1", 1, "skill_short_label_TrapCapacity", Flag::None, Form::None, Prefix::Positive},
     {26, 419000, "para2", 2, "ship_prop_sheild", Flag::None, Form::None, Prefix::Positive},
-    {27, 419000, "para3", 3, "160737", Flag::None, Form::None, Prefix::Positive},
-    {28, 427000, "para1", 1, "113804", Flag::None, Form::Shortres, Prefix::Positive},
-    {29, 436000, "para1", 1, "102458", Flag::None, Form::None, Prefix::Positive},
-    {30, 439000, "para1", 1, "102462", Flag::None, Form::Dividbyk, Prefix::Positive, Suffix::Percent},
-    {31, 441000, "para3", 3, "102463", Flag::Nextsplitsemicolon, Form::None, Prefix::Positive},
+    {27, 419000, "para3", 3, "160737", Flag::None, Form::None, Prefix::Positive},  // "Traps in one battle"
+    {28, 427000, "para1", 1, "113804", Flag::None, Form::Shortres, Prefix::Positive},  // "March size"
+    {29, 436000, "para1", 1, "102458", Flag::None, Form::None, Prefix::Positive},  // "Tactic Points"
+    {30, 439000, "para1", 1, "102462", Flag::None, Form::Dividbyk, Prefix::Positive, Suffix::Percent},  // "Arena bonus"
+    {31, 441000, "para3", 3, "102463", Flag::Nextsplitsemicolon, Form::None, Prefix::Positive},  // "Flag duration..."
     {32, 442000, "para1", 1, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
-    {33, 434000, "para1", 1, "160691", Flag::None, Form::Time, Prefix::Positive},
+    {33, 434000, "para1", 1, "160691", Flag::None, Form::Time, Prefix::Positive},  // "Prison time"
     {34, 434000, "para2", 2, "", Flag::Effectvalue, Form::None, Prefix::Positive, Suffix::Percent},
-    {35, 440000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},
+    {35, 440000, "para1", 1, "102122", Flag::None, Form::None, Prefix::Positive},  // "Output per hour"
     {36, 440000, "para2", 2, "info_panel_capacity", Flag::None, Form::Shortres, Prefix::Positive},
-    {37, 443000, "para1", 1, "td_10000012", Flag::None, Form::None, Prefix::Positive},
-    {38, 444000, "para1", 1, "td_10000017", Flag::None, Form::None, Prefix::Positive},
-    {39, 445000, "para1", 1, "td_10000019", Flag::None, Form::None, Prefix::Positive},
-    {40, 446000, "para1", 1, "td_10000021", Flag::None, Form::None, Prefix::Positive},
-    {41, 447000, "para1", 1, "td_10000002", Flag::None, Form::None, Prefix::Positive},
-    {42, 448000, "para1", 1, "td_10000010", Flag::None, Form::None, Prefix::Positive},
+    {37, 443000, "para1", 1, "td_10000012", Flag::None, Form::None, Prefix::Positive},  // "Gun damage"
+    {38, 444000, "para1", 1, "td_10000017", Flag::None, Form::None, Prefix::Positive},  // "Rocket damage"
+    {39, 445000, "para1", 1, "td_10000019", Flag::None, Form::None, Prefix::Positive},  // "Flame damage"
+    {40, 446000, "para1", 1, "td_10000021", Flag::None, Form::None, Prefix::Positive},  // "Frost damage"
+    {41, 447000, "para1", 1, "td_10000002", Flag::None, Form::None, Prefix::Positive},  // "More seats for waiting..."
+    {42, 448000, "para1", 1, "td_10000010", Flag::None, Form::None, Prefix::Positive},  // "Seconds of merging"
 };
 ROWS(Buildeffectparaminfo, buildeffectparaminfo)
 

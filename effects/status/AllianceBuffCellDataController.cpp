@@ -23,7 +23,7 @@ void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string
 void AllianceBuffCellDataController::InitData(const SFSObject& param) {
     ListAllianceBuffCellData.clear();
     if (!param) return;
-    ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::Title, Lang::GetString(161064)});
+    ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::Title, Lang::GetString(161064)});  // "Territory"
 
     const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
@@ -40,7 +40,7 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
     }
     if (researched.empty())
         ListAllianceBuffCellData.push_back({.Type = EnumAllianceBuffCellType::TerritoryBuffGuide,
-                                            .Title = Lang::GetString(161078),
+                                            .Title = Lang::GetString(161078),  // "No researched territory boost is..."
                                             .IconName = "corps_territory_buff",
                                             .Researched = param.EnsureGetBool("have_tbuff"),
                                             .HasCorpsCommand = param.EnsureGetBool("have_territory")});

@@ -89,7 +89,7 @@ void CaptureHeroMgr::SendHeroHailRepatriateCmd(const std::string& uuid) {
 
 void CaptureHeroMgr::OnResponseJailCmd(const SFSObject& reply) {
     if (reply.ContainsKey("require_lv"))
-        ToastOf(161000, reply.EnsureGetInt("require_lv"));
+        ToastOf(161000, reply.EnsureGetInt("require_lv"));  // "This needs Command Center level {0}."
     else if (reply.ContainsKey("uuid"))
         DelCaptureHero(reply.EnsureGetUtfString("uuid"));
 }
@@ -105,7 +105,7 @@ void CaptureHeroMgr::OnReborn(const SFSObject& reply) {
     const SFSObject data = reply.GetSFSObject("hero");
     const Ptr<HeroCardInfo> hero = data ? HeroSources::Heroes().HeroListManager.UpdateHeroInfo(data) : nullptr;
     if (!hero) return;
-    ToastOf("w10008");
+    ToastOf("w10008");  // "Your hero has returned to life."
     HeroRebornObserver.OnNext(hero->UUID);
     HeroSources::Heroes().HeroDataHandler.NotifyUpdateHeroList();
 }

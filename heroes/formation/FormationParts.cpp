@@ -21,7 +21,7 @@ namespace {
 using FormationChange = EnumFormationModifiedBehavior;
 
 bool RefusesChanges(const FormationContext& formation) {
-    if (formation.MarchParam->IsWorldArenaView) ToastOf("worldarena_7");
+    if (formation.MarchParam->IsWorldArenaView) ToastOf("worldarena_7");  // "This team can't be changed now."
     return formation.MarchParam->IsWorldArenaView;
 }
 
@@ -189,6 +189,7 @@ void FormationPartPlane::ClickChange() {
         const auto goShopping = [] {
             Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
         };
+        // "No plane is ready. The plane shop has more."
         return void(UIManager::CreateConfirmAlert(Lang::GetString("common_airplane_change_tips_1"), goShopping,
                                                   Lang::GetString(Lang::GoThere)));
     }

@@ -35,9 +35,11 @@ void SendMarchRecord(const FormationContext& formation) {
 }
 
 std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
+    // "This city is {0} {0:level|levels} behind yours.", "..."
     if (PublishHelper::IsJapanChannel() && LocalizationService::Instance().IsJapanese())
         return Format(Lang::GetString("JapanProctectConfirm1"), levelsAhead) +
                Format(Lang::GetString("JapanProctectConfirm2"), ratio);
+    // "This city is far weaker than yours.", "..."
     return Lang::GetString("MarchConfrimDesc1") + Format(Lang::GetString("MarchConfrimDesc2"), levelsAhead, ratio);
 }
 
@@ -45,17 +47,19 @@ std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
 std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
     const int32_t kinds = static_cast<int32_t>(team.SelectedTroops.Count());
     const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
+    // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
     if (kinds > most) return Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), kinds);
     if (!isEventTeam) return "";
     if (team.SelectedHeroIds.empty() && !Formations::HidesHeroes()) return Lang::GetString("battle_choose_hero_text");
     return kinds == 0 ? Lang::GetString("battle_choose_soldier_text") : "";
 }
 
-void ToastTeamsSaved() { ToastOf("worldarena_teamvalid_desc3"); }
+void ToastTeamsSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line-up is saved."
 
 }  // namespace
 
 void HeroMarchViewV2::OnFormationIndexClicked(int32_t index) {
+    // "Nothing is saved there yet. Formations are made at the drill ground."
     if (!Formations::Troop().IsHaveFormation()) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
     mFormationContext->TryUseSavedFormation(index);
     mMoreFormationNode->SetActive(false);
@@ -89,6 +93,7 @@ void HeroMarchViewV2::ClickMarchButton() {
         const auto refill = [this] {
             mFormationContext->HandleUserModify(EnumFormationModifiedBehavior::MarchArmyCountBuffInvalid);
         };
+        // "More soldiers are chosen than one march can take. They will be..."
         return void(UIManager::CreateConfirmAlert(Lang::GetString(103684), {this, refill}));
     }
 
@@ -102,7 +107,7 @@ void HeroMarchViewV2::ClickMarchButton() {
     const int64_t loss =
         wall && !asksServerFirst ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
     if (loss <= 0) return CheckAndSend(march, asksServerFirst);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),  // "The wall's traps will cost you {0:N0}..."
                                   {this, [this, march] { CheckAndSend(march, /*asksServerFirst=*/false); }});
 }
 
@@ -212,7 +217,7 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
     arena->KeepTeam(team, mFormationContext->CurrentPower.Value());
     Close();
     if (arena->ArenaModel->IsTeamValid())
-        UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"),
+        UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"),  // "Your line-up is complete..."
                                       [arena] { arena->SendSaveTeamCommand([] { ToastTeamsSaved(); }); });
 }
 
@@ -221,6 +226,7 @@ void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
     if (!smiley) return;
     smiley->Model.FormationInfo->TakeTeam(team, mFormationContext->CurrentPower.Value());
     const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
+    // "Your line-up is complete. Send it in?"
     UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [onSaved] {
         if (const auto event = GetActivity<SmileyTreasure::SmileyTreasureActivity>())
             event->SendSaveTeamCommand(onSaved);

@@ -49,7 +49,7 @@ public:
     void BindFormation(int32_t index, Callback<int32_t> listener) {
         mFormationIndex = index;
         mClickListener = std::move(listener);
-        mButton->SetButtonText(Format("{0} {1}", Lang::GetString(137663), index));
+        mButton->SetButtonText(Format("{0} {1}", Lang::GetString(137663), index));  // "Formation"
     }
 
 private:
@@ -72,7 +72,7 @@ void HeroMarchViewV2::Open(const Ref<MarchParams>& param) {
 const MarchParams& HeroMarchViewV2::Param() const { return *mFormationContext->MarchParam; }
 
 void HeroMarchViewV2::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105150));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105150));  // "March"
 }
 
 void HeroMarchViewV2::OnBind(Binder& node) {
@@ -102,7 +102,7 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("BottomBar/ResouceLayout/Number", mLoad);
     node("BottomBar/ResouceLayout/Bonus", mLoadBonus);
     node("BottomBar/ResouceLayout/TipButton", mResourceTip,
-         [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102194)); });
+         [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102194)); });  // "Your troops bring back as much as they..."
     node("BottomBar/MonsterTipLayout", mMonsterTipLayout);
     node("BottomBar/MonsterTipLayout/QuestionButton", [] {
         GameHelpSpec::ShowHelpTips(
@@ -158,6 +158,7 @@ void HeroMarchViewV2::LayOutForMarch() {
 
     const EnumMarchMethodType method = Param().MarchMethod;
     if (method != EnumMarchMethodType::MethodUnion && method != EnumMarchMethodType::MethodYuanSolider) return;
+    // "Reinforce"
     const std::string deed =
         method == EnumMarchMethodType::MethodUnion ? Lang::GetString("sience_Mass_name") : Lang::GetString(115176);
     ActionProvider->SetTitle(deed);
@@ -199,6 +200,7 @@ void HeroMarchViewV2::ShowSlotButtons() {
 void HeroMarchViewV2::ShowAcceptedTroops() {
     const std::optional<std::string> names = TroopController::NameAcceptedTroops(Param().DstTileModel);
     mTips->GetNode()->SetActive(names.has_value());
+    // "Only these troops can harm this monster: {0}", "Only these troops can attack it: {0}"
     const char* tip = mMarchViewType == EnumMarchViewType::Monster ? "killnian_7" : "alliance_boss_15";
     if (names) mTips->SetText(Format(Lang::GetString(tip), *names));
 }
@@ -247,7 +249,7 @@ void HeroMarchViewV2::ShowMarchTime(int32_t seconds) {
 void HeroMarchViewV2::ShowStamina() {
     if (mMarchViewType != EnumMarchViewType::Monster && mMarchViewType != EnumMarchViewType::BigMonster) return;
     const int32_t cost = mFormationContext->CurrentStamina.Value();
-    mStamina->SetText(Lang::GetString(3100112) + std::to_string(cost));
+    mStamina->SetText(Lang::GetString(3100112) + std::to_string(cost));  // "Stamina needed: "
 
     mNeedStaminaAppend = 1;
     const Ptr<FieldMonsterTileModel> monster = Cast<FieldMonsterTileModel>(Param().DstTileModel);

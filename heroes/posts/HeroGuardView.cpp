@@ -118,6 +118,7 @@ void HeroGuardView::ShowDepartmentInfo(EnumHeroGuradArea area) {
 
 void HeroGuardView::OnPostClicked(const Ref<HeroCardInfo>& guard) {
     AbsHeroBehaviorDataProvider& provider = *mGuardHandler->BehaviorDataProvider;
+    // "None of your free heroes has a skill for {0}. Recruit one?"
     const std::string nobody = Format(Lang::GetString(119045), TitleOfArea(mGuardHandler->CurrentDepartment()));
     if (!CommonHeroChangeView::CanChange(provider, guard, nobody)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);

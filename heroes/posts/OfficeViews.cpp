@@ -270,8 +270,8 @@ void OfficeDetailView::OnBtn_UpgradeClicked() {
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, /*showTips=*/true) ||
         !IsOpenOrTold())
         return;
-    if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);
-    if (mOfficer->IsMaxLevel()) return ToastOf(121987);
+    if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);  // "An office can't rise..."
+    if (mOfficer->IsMaxLevel()) return ToastOf(121987);                                  // "Highest level"
     HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
 }
 
@@ -338,7 +338,7 @@ void OfficeUpgradeView::RefreshView() {
 }
 
 void OfficeUpgradeView::OnBtnUpgradeClicked() {
-    if (mOfficer->IsMaxLevel()) return ToastOf(121987);
+    if (mOfficer->IsMaxLevel()) return ToastOf(121987);  // "Highest level"
     const auto onRaised = [this](bool) {
         RefreshView();
         PressMemory::Renew(*Root());  // the next level costs more

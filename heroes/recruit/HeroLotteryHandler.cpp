@@ -34,7 +34,7 @@ void HeroLotteryHandler::InitNormalActivityPool(const SFSObject& data) {
         LotteryModel.FirstTenEndTime - Recruiting::Now() > 1) {
         page.StartTime_First = page.StartTime;
         page.EndTime_First = page.EndTime = LotteryModel.FirstTenEndTime;
-        page.strTipId = Lang::GetString("hirehero_sum_01");
+        page.strTipId = Lang::GetString("hirehero_sum_01");  // "Your first ten draws bring a fine hero."
     }
 }
 
@@ -42,7 +42,7 @@ void HeroLotteryHandler::ConvertToNormalPool(HeroActivityObj& page) {
     page.StartTime = Recruiting::Now() - 1;
     page.EndTime = Recruiting::Now() + 86400;
     page.StartTime_First = page.EndTime_First = 0;
-    page.strTipId = Lang::GetString("hirehero_sum_04");
+    page.strTipId = Lang::GetString("hirehero_sum_04");  // "Heroes and their pieces, every day."
 }
 
 void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data) {

@@ -24,7 +24,7 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
          "christmas_recruit", "", "confidential_recruit_desc", "", 0,
          "recruit_christmas_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
         {Guest, "guest_hero", "isGuest", 3, TenOnly, {211424, 1}, {211424, 1},
-         "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,
+         "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,  // "An invitation is good for..."
          "recruit_guest_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
         {Link, "linkage_hero", "is_linkage", 4, Tickets, {0, 1}, {0, 10},
          "link_recruit_2", "link_recruit_7", "link_recruit_7", "link_recruit_3", 600,

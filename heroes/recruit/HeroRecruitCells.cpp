@@ -151,6 +151,7 @@ std::string HeroRecruitCell::BonusText() const {
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
     const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(effect);
     if (left == 0 && value == 0) return "";
+    // "{0} more {0:piece|pieces} in each draw", "{0} more {0:piece|pieces} in each of the next..."
     return left == -1 || (left == 0 && value > 0) ? Format(Lang::GetString(162865), value)
                                                   : Format(Lang::GetString(162864), value, left);
 }
@@ -159,6 +160,7 @@ void HeroRecruitCell::OnPool() { HeroLotteryPoolView::Open(mContext->ActivityObj
 
 void HeroRecruitCell::OnBox() {
     const HeroActivityObj& page = *mContext->ActivityObj;
+    // "With every {0} {0:draw|draws}, a hero on show is sure to come."
     UIManager::ShowNoticeAlert(page.Is(EnumHeroRecruitType::Common) || page.Is(EnumHeroRecruitType::Honor)
                                    ? HeroLotteryPoolView::GetLotteryRule(page)
                                    : Format(Lang::GetString("link_recruit_8"), page.TargetLotteryTimes));

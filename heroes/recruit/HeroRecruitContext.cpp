@@ -89,7 +89,8 @@ void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
             ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
     };
     if (price < 1)
-        UIManager::CreateConfirmAlert(Lang::GetString(163716));
+        UIManager::CreateConfirmAlert(Lang::GetString(163716));  // "You lack items. Packs hold more of them."
+    // "You have too few of: {0}. Pay {1:N0} gold instead?"
     else
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), need->Name(), price),
                                               Lang::GetString("TradingLine_Buy"), price, buy);

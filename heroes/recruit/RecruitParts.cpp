@@ -19,11 +19,12 @@ void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label,
 }
 
 std::string DrawLabel(bool isTen) {
+    // "Draw ten", "Draw once"
     return Lang::GetString(isTen ? "recruitment_button_desc_2" : "recruitment_button_desc_1");
 }
 
 void OfferGold(const std::string& itemName, int32_t price, Callback<> draw) {
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price),
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), itemName, price),  // "You have too few of..."
                                           Lang::GetString(Lang::Recruit), price, [=] {
                                               if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) draw();
                                           });

@@ -33,11 +33,11 @@ void BindPagesOf(int32_t skillId, Callback<> whenDone) {
 
 std::string BookListTitleOf(EnumHeroAttrType type) {
     using enum EnumHeroAttrType;
-    constexpr std::pair<EnumHeroAttrType, const char*> titles[] = {{Affairs, "awake_44"},
-                                                                   {Attack, "awake_41"},
-                                                                   {Defense, "awake_43"},
-                                                                   {Tech, "awake_42"},
-                                                                   {Diplomacy, "awake_40"}};
+    constexpr std::pair<EnumHeroAttrType, const char*> titles[] = {{Affairs, "awake_44"},     // "Books for stewards"
+                                                                   {Attack, "awake_41"},      // "Books for officers"
+                                                                   {Defense, "awake_43"},     // "Books for defenders"
+                                                                   {Tech, "awake_42"},        // "Books for scientists"
+                                                                   {Diplomacy, "awake_40"}};  // "Books for commanders"
     for (const auto& [of, key] : titles)
         if (of == type) return Lang::GetString(key);
     return "";
@@ -45,6 +45,7 @@ std::string BookListTitleOf(EnumHeroAttrType type) {
 
 }  // namespace
 
+// "Awake skill"
 void ShowAwakePackages(const std::vector<int32_t>& goodsIds) { PackOffers::Show(goodsIds, Lang::GetString("awake_1")); }
 
 // ---- cells ----
@@ -141,7 +142,7 @@ void HeroAwakeSkillLearnDialog::InitUI() {
 
 bool HeroAwakeSkillLearnDialog::IsKnownAndTold() const {
     const bool isKnown = mHero->HasAwakeSkill(mCurSkillId);
-    if (isKnown) UIManager::CreateConfirmAlert(Lang::GetString("awake_28"));
+    if (isKnown) UIManager::CreateConfirmAlert(Lang::GetString("awake_28"));  // "The hero knows this skill already."
     return isKnown;
 }
 
@@ -151,13 +152,14 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
         const int32_t pages = PagesInABook(mCurSkillId);
         const bool canFuse = pages > 0 && HeroSources::Bag().IsEnoughItemCount(row.Skill_Book_Piece, pages);
         UIManager::CreateConfirmAlert(
-            Lang::GetString("awake_10"),
+            Lang::GetString("awake_10"),  // "You have no such book. Make one of its pages..."
             {this, [this, canFuse] {
                  canFuse ? BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillLearnDialog::InitUI}) : OnBtnBuy();
              }});
         return;
     }
     if (IsKnownAndTold()) return;
+    // "{0} has learnt {1}."
     const std::string news = Format(Lang::GetString("awake_20"), mHero->Name(), Lang::GetString(row.Name));
     const auto onLearnt = [this, news] {
         CloseAlert();
@@ -186,7 +188,7 @@ Ptr<HeroAwakeSkillBookListView> HeroAwakeSkillBookListView::Open(HeroCardInfo& h
 }
 
 void HeroAwakeSkillBookListView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("awake_12"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("awake_12"));  // "Books"
 }
 
 void HeroAwakeSkillBookListView::OnBind(Binder& node) {

@@ -126,7 +126,7 @@ void HeroAwakeView::Open(HeroCardInfo& hero, bool isShowHeroEffect) {
 }
 
 void HeroAwakeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("awake_1"));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("awake_1"));  // "Awake skill"
 }
 
 void HeroAwakeView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByPublicId("820"); }
@@ -190,6 +190,7 @@ void HeroAwakeView::RefreshSkill() {
 void HeroAwakeView::OnClickUp(int32_t slot) {
     const bool isPreview = mHero->HeroDataSource == EnumHeroDataSource::PreviewHero;
     if (isPreview || mHero->IsCaptured()) {
+        // "A preview can't learn skills.", "A captured hero can't learn skills."
         UIManager::CreateConfirmAlert(Lang::GetString(isPreview ? "awake_45" : "awake_46"));
         return;
     }
@@ -250,6 +251,7 @@ void HeroAwakeView::DisplayProgress() {
     const auto [level, exp] = AwakeSkills().CaclExp(skill.Id, {skill.Level, skill.Exp}, PickedExp());
     const int32_t need = AwakeSkills().GetNeedExp(skill.Id, level);
     mBar->SetValue(isMax || need <= 0 || (exp == 0 && level > skill.Level) ? 1 : static_cast<double>(exp) / need);
+    // "EXP {0:N0}/{1:N0}"
     mLblProgress->SetText(
         isMax ? Lang::GetString("herolevel_max")
               : Format(Lang::GetString(107006), skill.Exp, AwakeSkills().GetNeedExp(skill.Id, skill.Level)));
@@ -276,6 +278,7 @@ void HeroAwakeView::OnClickUpgrade() {
 void HeroAwakeView::OnForget(int32_t itemId, int32_t count) {
     const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(itemId);
     if (!mSelectSkill || !item) return;
+    // "Go"
     if (item->Count.Value() < count)
         return PackOffers::TellLack(item->Name(),
                                     PackOffers::Those(std::vector{itemId}, Lang::GetString("TradingLine_Buy")), 108525);

@@ -90,11 +90,11 @@ void HeroArmBindView::Open(HeroCardInfo& hero) {
 }
 
 void HeroArmBindView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("yingxiongbizhang_2"));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("yingxiongbizhang_2"));  // "Armband"
 }
 
 void HeroArmBindView::OnCLickedHelpItem() {
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString("yingxiongbizhang_1"), ""));  // "Materials give the armband..."
 }
 
 void HeroArmBindView::OnBind(Binder& node) {
@@ -162,7 +162,7 @@ void HeroArmBindView::DisplayTop() {
     ShowItems<ArmbandPageMark>(mStep, marks);
     mBtnLeft->SetActive(stage > 1);
     mBtnRight->SetActive(stage < stages);
-    mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));
+    mStage->SetText(Lang::GetString(stage == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4"));  // "Silver ", "Gold "
     mLevel->SetText(Format(Lang::GetString(Lang::Level), mCurArmband->Level()));
     mArmBandEffect.Clear();
     HeroCardHelper::PlayArmbandEffects(*this, *mCurArmband, mEffectBGHang, mEffectHang, mArmBandEffect);

@@ -36,6 +36,7 @@ private:
 };
 
 std::string UnlockTipOf(const AbsSkill& skill) {
+    // "Unlocks with the robot", "Unlocks with its refit"
     if (skill.SkillCategory == EnumSkillCategory::CrazyRobotRTS && skill.UnLockStarLevel <= 1)
         return Lang::GetString(skill.UnLockStarLevel == 0 ? "robot_reform4" : "robot_reform5");
     return Format(Lang::GetString("skill_unlock_tip"), skill.UnLockStarLevel);

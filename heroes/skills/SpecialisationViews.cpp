@@ -189,6 +189,7 @@ void HeroTalentSkillInfoAlert::Open(HeroSkill& skills) {
     alert->mSkillIcon->SetHotImageId(
         std::string(talent ? talent->Skill_Icon : "specialized_skill_direction_icon_default"));
     alert->mTitle->SetText(Lang::GetString(talent ? talent->Name : "specialskill_no_desc"));
+    // "A five-star hero can specialise in one direction."
     alert->m_lblDesc->SetText(talent ? skills.GetHeroTalentDesc() : Lang::GetString("specialskill_no_desc1"));
 }
 
@@ -338,8 +339,10 @@ void HeroSpecializedSkillsUpgradeView::RefreshView() {
     }
     mTableView->GetNode()->SetActive(canUpgrade);
     mLblTips->GetNode()->SetActive(!canUpgrade);
+    // "A higher rank unlocks further skills."
     mLblTips->SetText(Lang::GetString(isMaxLevel ? "SpecializedSkills_upgradeview_upgrade_max" : "164898"));
     mBtnOk->SetInteractable(canUpgrade);
+    // "Free upgrade"
     mBtnOk->SetButtonText(
         Lang::GetString(hero.FreeSkillTime > 0 ? "163597" : "SpecializedSkills_upgradeview_upgradebtn"));
     mFreeCount->SetDigital(hero.FreeSkillTime);
@@ -373,7 +376,7 @@ void HeroSpecializedSkillsUpgradeView::ShowMaterials() {
 void HeroSpecializedSkillsUpgradeView::Pick(const Ref<ItemPresenterInfo>& material) {
     if (PressMemory::IsSecond()) return;
     if (const Ptr<HeroCardInfo> hero = Cast<HeroCardInfo>(material); hero && hero->IsLockedByUser)
-        return ToastOf(164873);
+        return ToastOf(164873);  // "This hero is locked. Unlock him on his own..."
     mPicked = material == mPicked ? nullptr : material;
     mTableView->RefreshDisplay();
 }
@@ -419,7 +422,7 @@ void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
     const Ptr<ItemInfo> order = HeroSources::Bag().EnsureGetItemById(HeroSpecSkillHandler::ResetItemId);
     if (HeroSpec::CheckExperienceHero(mCurrentHeroInfo, /*popupTip=*/true) || !order) return;
     if (order->Count.Value() > 0) {
-        UIManager::CreateConfirmAlert(Lang::GetString(163593),
+        UIManager::CreateConfirmAlert(Lang::GetString(163593),  // "Give up this direction? The upgrades that he..."
                                       {this, [this] {
                                            HeroSpecSkillHandler::DoResetSpecSkill(
                                                mCurrentHeroInfo->UUID,
@@ -432,6 +435,6 @@ void HeroSpecializedSkillsUpgradeView::BtnChangeClicked() {
 
 void HeroSpecializedSkillsUpgradeView::ResetSkillCallBack(bool isDone) {
     if (!isDone) return;
-    ToastOf(163594, mCurrentHeroInfo->FreeSkillTime);
+    ToastOf(163594, mCurrentHeroInfo->FreeSkillTime);  // "The direction is given up. Free upgrades: {0}."
     Close();
 }

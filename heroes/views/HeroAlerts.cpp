@@ -20,8 +20,8 @@ public:
 
     void SetAlert(int32_t buyNum, int32_t needGold, Callback<Choice> onClicked) {
         mCallback = std::move(onClicked);
-        mTitle->SetText(Format(Lang::GetString(160054), buyNum));
-        mContent->SetText(Format(Lang::GetString(160051), buyNum));
+        mTitle->SetText(Format(Lang::GetString(160054), buyNum));    // "Room for {0} more"
+        mContent->SetText(Format(Lang::GetString(160051), buyNum));  // "Buy room for {0} more {0:hero|heroes}, or..."
         mBtnBuy->SetButtonLabelString(Lang::GetString(Lang::BuyIt));
         mBtnBuy->SetSpriteName("icon_gold");
         mBtnBuy->SetNumberText(std::to_string(needGold));
@@ -52,7 +52,7 @@ public:
         mMaterial = material;
         ShowRecipe(lower, material->GetConsumeLowerCount2Me(), material, 1);
         m_Lbl_Title->SetText(Lang::GetString("material_compose_text"));
-        m_lbl_info1->SetText(Lang::GetString("material_info3"));
+        m_lbl_info1->SetText(Lang::GetString("material_info3"));  // "Lower materials make a higher one."
     }
 
 private:
@@ -76,7 +76,7 @@ private:
     void OnComposed(int32_t count) {
         const Ref<ItemPresenterInfo> made = Make<HeroMaterialCardInfo>(mMaterial->IdKey);
         made->Count.SetValue(count);
-        ToastOf(119032);
+        ToastOf(119032);  // "Combined."
         Systems().Item()->FlyRewardItemWithAni({made});
         CloseAlert();
     }

@@ -39,18 +39,18 @@ public:
             AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(mCapture->CaptureAlliance, mCapture->CaptureName));
         HeroCardHelper::SwitchNodes({mCoor->GetNode(), mQuestion}, isHeld ? "--" : "++");
         mCoor->SetText(IsAway()
-                           ? Lang::GetString(160739)
+                           ? Lang::GetString(160739)  // "In another kingdom"
                            : WorldMapSpec::GetFormattedLocation(int64_t{mCapture->CapturePos}, mCapture->CaptureSid,
                                                                 WorldMapSpec::EnumLocationFormat::Bracket));
         Count(*mSecondTime, Lang::GetString("capture_freedom_time"), mIsDead || isHeld ? 0 : mCapture->FreedomTime);
         if (mIsDead) {
-            mPlayer->SetText(Format(Lang::GetString("w10005"), captor));
+            mPlayer->SetText(Format(Lang::GetString("w10005"), captor));  // "Executed by {0}"
             Count(*mFirstTime, Lang::GetString("countdown_text") + " {0}", mCapture->RebirthTime);
         } else if (isHeld) {
             mPlayer->SetText(Format(Lang::GetString("captureHero_ownPlayerTitle"), AsTyped(mCapture->CapturedName)));
             Count(*mFirstTime, Lang::GetString("captureHero_lockTime") + ": {0}", mCapture->FreedomTime);
         } else {
-            mPlayer->SetText(Format(Lang::GetString(251034), captor));
+            mPlayer->SetText(Format(Lang::GetString(251034), captor));  // "Captured by {0}"
             Count(*mFirstTime, Lang::GetString("capture_death_time"), mCapture->DeathTime);
         }
     }
@@ -78,8 +78,9 @@ private:
     }
 
     void Explain() {
-        if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));
+        if (!mIsDead) return GameHelpSpec::ShowHelpTips(Lang::GetString(251033));  // "Defeat the captor's city to..."
         const auto name = [](int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id)->Name(); };
+        // "A fallen hero returns with {0} or {1}."
         GameHelpSpec::ShowHelpTips(Format(Lang::GetString("w10009"), name(HeroCardLarge::NORMAL_REBORN_GOODS),
                                           name(HeroCardLarge::ADVANCE_REBORN_GOODS)));
     }
@@ -134,6 +135,7 @@ void HeroCardLarge::OnBind(Binder& node) {
     node("TopPart/Name/m_sprHeroQuality", m_sprHeroQuality)("TopPart/Name/m_sprHeroType", m_sprHeroType);
     node("TopPart/Name/m_lblHeroName", m_lblHeroName);
     node("TopPart/Name/m_btnCantUseRankCard", m_btnCantUseRankCard, [] {
+        // "No rank cards", "Only his own kind and his own pieces raise..."
         UIManager::CreateSimpleCardAlert(Lang::GetString(164494), Lang::GetString(164495), "icon_canUseRankItem");
     });
     node("TopPart/mNodePower", mNodePower)("TopPart/mNodePower/mlblPower", mlblPower);
@@ -311,9 +313,11 @@ void HeroCardLarge::SetArmBand() {
 
 void HeroCardLarge::OnArmbandClicked() {
     const Ptr<HeroArmband> armband = mCurrentHeroCardInfo->ArmbandData;
+    // "An S hero of five stars and level 80 can wear an armband, which..."
     if (!armband) return GameHelpSpec::ShowHelpTips(Lang::GetString("yingxiongbizhang_5"));
+    // "Silver ", "Gold "
     GameHelpSpec::ShowHelpTips(
-        Lang::GetString("yingxiongbizhang_13") +
+        Lang::GetString("yingxiongbizhang_13") +  // "Armband: "
         Lang::GetString(armband->SyncInfo.Stage.Value() == 1 ? "yingxiongbizhang_3" : "yingxiongbizhang_4") +
         Format(Lang::GetString(Lang::Level), armband->SyncInfo.Level.Value()));
 }
@@ -327,7 +331,7 @@ void HeroCardLarge::SetAwakeSkillEnter() {
 
 void HeroCardLarge::OnAwakeClicked() {
     if (mCurrentHeroCardInfo->Star() < HeroConst::UnLockAwakeSkillStar)
-        ToastOf("awake_4");
+        ToastOf("awake_4");  // "A hero awakens at six stars."
     else
         HeroAwakeView::Open(*mCurrentHeroCardInfo, /*isShowHeroEffect=*/false);
 }

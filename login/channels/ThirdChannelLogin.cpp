@@ -142,7 +142,7 @@ public:
     void DoChannelSDKLogout() override { state->info = {}; }
     void OnChannelSDKLoginFailed() override {
         state->info = {};
-        ToastOf("TC0004");
+        ToastOf("TC0004");  // "That failed. Please try again."
     }
     void OnChannelSDKLoginSuccessed(const JsonValue& answer) override {
         StoreLogin::OnChannelSDKLoginSuccessed(answer);

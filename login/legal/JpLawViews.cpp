@@ -137,7 +137,7 @@ void JpLawConfirmDialog::SetOppoChannelLawView(GameHelpSpec::EnumAgreementAndPri
 
 void JpLawConfirmDialog::OnConfirm() {
     if (!asksForConsent) return CloseContainer();
-    if (!mToggle->IsChecked()) return ToastOf("notice6");
+    if (!mToggle->IsChecked()) return ToastOf("notice6");  // "Please tick the box to agree first."
     Systems().JpLaw()->RefreshJpLawConfirmFlag();
     ConfirmCallBack();
     CloseContainer();
@@ -191,7 +191,7 @@ void JpTeenConfirmDialog::OnReply() {
 JapanGoldView::JapanGoldView() { SetAsset("jplaw"); }
 
 void JapanGoldView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("gold_history_01"));  // "Gold Balance"
 }
 
 void JapanGoldView::OnBind(Binder& node) {
@@ -200,6 +200,7 @@ void JapanGoldView::OnBind(Binder& node) {
     node("mNodeMain/mLabelDes", mLabelDes);
 }
 
+// "Paid gold is spent first."
 void JapanGoldView::OnInitializeComponent() { mLabelDes->SetText(Lang::GetString("gold_history_04")); }
 
 void JapanGoldView::OnShow() {
@@ -209,8 +210,8 @@ void JapanGoldView::OnShow() {
             if (SFSValue gold = reply.GetData(key))
                 label->SetText(Format("{0}: {1}", Lang::GetString(name), gold.ToLong()));
         };
-        show("paid_gold", "gold_history_02", mLabelPay);
-        show("free_gold", "gold_history_03", mLabelFree);
+        show("paid_gold", "gold_history_02", mLabelPay);   // "Paid gold"
+        show("free_gold", "gold_history_03", mLabelFree);  // "Free gold"
     };
     Command("two.forms.gold.count.get").Send({this, onReply});
 }

@@ -49,8 +49,9 @@ Result GlacierAccountLoginChecker::CheckingRoutine() {
         if (Ref<GlacierImplV2> accounts = Systems().Setting()->Glacier)
             accounts->ShowAccountView(EnumGAOpenOperation::CancelLogoutAccount);
     };
+    // "Your account is about to be deleted. Do you want to keep it?"
     LoginAlert(Lang::GetString("glacier_logout_2"), {"glacier_logout_cancel", {this, keep}},
-               {"138061", &PlatformHelper::Quit});
+               {"138061", &PlatformHelper::Quit});  // "Cancel"
     return Result::Pending;
 }
 

@@ -5,7 +5,7 @@
 #include "ui/core/UIManager.h"
 
 static bool TellIf(bool isAway) {
-    if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     return isAway;
 }
 

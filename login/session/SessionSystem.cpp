@@ -65,6 +65,7 @@ protected:
 private:
     static int64_t SecondsUntil(int64_t time) { return time - TimeHelper::GetWorldTimestampInSec(); }
     static void Announce(int64_t seconds, bool isShort) {
+        // "The server will be stopped in {0}...", "The server will be stopped in {0}..."
         UIManager::Instance().CreateAnnounceToast(isShort ? Format(Lang::GetString("105325"), seconds)
                                                           : Format(Lang::GetString("105324"), seconds / 60));
     }
@@ -189,6 +190,7 @@ int32_t UserSession::GetTomorrowTimeInSec() {
 }
 
 bool UserSession::CheckCrossServerState(bool showTip) const {
+    // "This works only in your own kingdom."
     if (showTip && IsInAnyCrossServerState()) UIManager::Instance().CreateToast(Lang::GetString("E17003"));
     return IsInAnyCrossServerState();
 }

@@ -44,8 +44,8 @@ public:
     bool IsBattleLeague() const { return CrossServerState == EnumCrossServerState::BattleLeague; }
     bool IsToySoldierHq() const { return CrossServerState == EnumCrossServerState::ToySoldierHq; }
     bool IsNationWar() const { return CrossServerState == EnumCrossServerState::NationWar; }
-    bool IsOfficerKing() const { return Officer == "216000"; }
-    bool CheckCrossServerState(bool showTip) const;  // tells the player that it doesn't work there
+    bool IsOfficerKing() const { return Officer == "216000"; }  // "King"
+    bool CheckCrossServerState(bool showTip) const;             // tells the player that it doesn't work there
     // Whether the account began with a client of at least this version: "2.17.0".
     bool CheckRegVersion(const std::string& version) const;
 

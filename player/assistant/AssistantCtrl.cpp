@@ -89,7 +89,7 @@ void AssistantCtrl::CmdPaid() {
 
 bool AssistantCtrl::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
     if (!item || item->Id.empty() || item->Id != Model.ExchangeId) return false;
-    UIManager::CreateConfirmAlert(Lang::GetString("assistant_37"));
+    UIManager::CreateConfirmAlert(Lang::GetString("assistant_37"));  // "The premium assistant is at your service."
     CmdGetPanelModel();
     return true;
 }

@@ -34,7 +34,7 @@ struct AssistantSpec {
     Ref<class BaseAssistantHandle> (*Create)(const AssistantSpec& spec);
     const char* Content;
     const char* Button = nullptr;
-    const char* Locked = "assistant_12";
+    const char* Locked = "assistant_12";                                  // "Opens at Command Center level {0}"
     EnumActivityEventType Event = EnumActivityEventType::kEventTypeNone;  // it is only there while that is open
 };
 

@@ -58,7 +58,7 @@ public:
     }
     void Handle() override {
         if (IsReady()) return Send(Request());
-        if (Spec.Type == EnumAssistantType::DAILY_LUCKY) SayInAlert("164771");
+        if (Spec.Type == EnumAssistantType::DAILY_LUCKY) SayInAlert("164771");  // "You have drawn today's prize..."
     }
     bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
 
@@ -93,7 +93,7 @@ class HeroLotteryAssistant : public TimedAssistant {
                room.HeroSpace() >= room.HeroSpaceBuyMax.Value();
     }
     void Handle() override {
-        if (IsReady() && !CheckPack()) return ToastOf(137567);
+        if (IsReady() && !CheckPack()) return ToastOf(137567);  // "No more room for heroes can be bought."
         TimedAssistant::Handle();
     }
     void TakeRewards(const SFSObject& reply) override {
@@ -128,7 +128,7 @@ public:
 
 protected:
     void OnReply(const SFSObject& reply) override {
-        ToastOf("assistant_20");
+        ToastOf("assistant_20");  // "The sweep is done."
         TakeAssistantRewards(reply);
     }
 };
@@ -143,8 +143,8 @@ class DailySweepAssistant : public SweepAssistant {
         mCanWipeToday = entry.EnsureGetInt("time") < TimeHelper::GetWorldTimestampInSec();
     }
     void Handle() override {
-        if (!mHasWipeStage) return SayInAlert("assistant_42");
-        if (!mCanWipeToday) return ToastOf("assistant_14");
+        if (!mHasWipeStage) return SayInAlert("assistant_42");  // "There is no battle yet that the assistant..."
+        if (!mCanWipeToday) return ToastOf("assistant_14");     // "That was swept already today."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -169,8 +169,8 @@ class PersonalBossAssistant : public SweepAssistant {
     }
     void Handle() override {
         if (!IsReady()) return;
-        if (mLastLevel == 0) return SayInAlert("assistant_43");
-        if (!mHasWipeStage) return SayInAlert("165708");
+        if (mLastLevel == 0) return SayInAlert("assistant_43");  // "Beat the personal boss yourself first. Then..."
+        if (!mHasWipeStage) return SayInAlert("165708");         // "There is no level yet that the assistant could..."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -178,6 +178,7 @@ class PersonalBossAssistant : public SweepAssistant {
         reply.Read("time", NextTime);
     }
     bool IsShow() const override { return mIsShow == 1; }
+    // "Best level: {0}"
     std::vector<AssistantDropDownModel> GenerateData() const override { return {{Line("assistant_23", mLastLevel)}}; }
 
     int32_t mLastLevel = 0, mIsShow = 0;
@@ -200,7 +201,7 @@ class TowerAssistant : public SweepAssistant {
         reply.Read("time", NextTime);
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{Line("assistant_26", mLastHighLevel)},
+        return {{Line("assistant_26", mLastHighLevel)},  // "Highest floor: {0}"
                 {mLastPassTime != 0 ? Line("assistant_27", mLastPassTime) : Lang::GetString("brick_tower_10")}};
     }
 
@@ -215,7 +216,7 @@ class AllianceBossAssistant : public SweepAssistant {
         entry.Take("o_d", mLastOldDemage).Take("n_d", mLastNewDemage).Take("u_lv", UnlockLv);
     }
     void Handle() override {
-        if (mLastOldDemage == 0 && mLastNewDemage == 0) return SayInAlert("assistant_28");
+        if (mLastOldDemage == 0 && mLastNewDemage == 0) return SayInAlert("assistant_28");  // "Fight there yourself..."
         Send(Request({.UseKeyCount = 1}));
     }
     void OnReply(const SFSObject& reply) override {
@@ -224,8 +225,8 @@ class AllianceBossAssistant : public SweepAssistant {
             Systems().Item()->BagItemManager().UpdateItemInfo(item.As<SFSObject>());
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},
-                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};
+        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},   // "Damage to the old boss: {0}"
+                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};  // "Damage to the new boss: {0}"
     }
 
     float mLastOldDemage = 0, mLastNewDemage = 0;
@@ -243,8 +244,8 @@ class RobotAssistant : public SweepAssistant {
         if (data.ContainsKey("refresh_time")) NextTime = data.EnsureGetInt("refresh_time") + 1;  // that second counts
     }
     void Handle() override {
-        if (mLastTotalDemage == 0) return SayInAlert("assistant_21");
-        if (!IsReady()) return SayInAlert("RB00001");
+        if (mLastTotalDemage == 0) return SayInAlert("assistant_21");  // "Attack the robot boss yourself first..."
+        if (!IsReady()) return SayInAlert("RB00001");  // "The robot boss is being repaired. Wait until..."
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -256,6 +257,7 @@ class RobotAssistant : public SweepAssistant {
     void OfferToClearCD(const SFSObject& reply) {
         const int32_t left = reply.EnsureGetInt("cd") - TimeHelper::GetWorldTimestampInSec();
         if (left < 1) return;
+        // "You have to wait before you can attack the boss again. Go now?"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack),
                                               reply.EnsureGetInt("cg"), {this, &RobotAssistant::ClearCD})
             ->ShowLeftTime(left);
@@ -270,6 +272,7 @@ class RobotAssistant : public SweepAssistant {
     bool IsShow() const override { return mIsShow == 1; }
     bool CanUsed() const override { return IsUnLock(); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
+        // "Damage last time: {0}"
         return {{Line("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastTotalDemage}))}};
     }
 
@@ -328,9 +331,9 @@ protected:
 class FieldMonsterAssistant : public ChoiceAssistant {
 public:
     explicit FieldMonsterAssistant(const AssistantSpec& spec) : ChoiceAssistant(spec) {
-        mChoices = {{"assistant_8", "AtkMonsterType", {0, 1, 2, 3, 4}, 1},
-                    {"assistant_9", "AtkMonsterLv", {2, 3, 4, 5}},
-                    {"assistant_10", "AtkMonsterNum"}};
+        mChoices = {{"assistant_8", "AtkMonsterType", {0, 1, 2, 3, 4}, 1},  // "Monsters"
+                    {"assistant_9", "AtkMonsterLv", {2, 3, 4, 5}},          // "Level"
+                    {"assistant_10", "AtkMonsterNum"}};                     // "How often"
     }
 
 private:
@@ -354,7 +357,7 @@ private:
         Send(Request(how).OnError({this, &FieldMonsterAssistant::OnRefused}));
     }
     void OnReply(const SFSObject& reply) override {
-        ToastOf("assistant_46");
+        ToastOf("assistant_46");  // "The monsters are beaten."
         TakeAssistantRewards(reply);
         Systems().Player()->WorldInfoDataProvider.WorldInfo.UpdateFrom(reply);
     }
@@ -363,6 +366,7 @@ private:
             UIManager::Instance().BackToUIMain();
             Systems().Item()->ShowUsePowerToolView();
         };
+        // "You don't have enough stamina."
         UIManager::CreateConfirmAlert(Lang::GetString(code),
                                       code == "E100047" ? Callback<>(showStaminaItems) : Callback<>());
     }
@@ -371,7 +375,7 @@ private:
 class MonsterCampAssistant : public ChoiceAssistant {
 public:
     explicit MonsterCampAssistant(const AssistantSpec& spec) : ChoiceAssistant(spec) {
-        mChoices = {{"assistant_10", "HitBugTimes"}};
+        mChoices = {{"assistant_10", "HitBugTimes"}};  // "How often"
     }
 
 private:
@@ -384,7 +388,7 @@ private:
         const int32_t hits = mChoices[0].Value();
         const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mBugData.BulletsToAttack(), 1);
         if (mBugData.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
-        UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),
+        UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),  // "You don't have enough bullets for that..."
                                       &MonsterCamp::MonsterCampActivity::GetMoreBullets);
     }
     void OnReply(const SFSObject& reply) override {
@@ -424,7 +428,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     std::optional<bool> IsOn() const override { return mState.Active; }
     std::string Content() const override { return Line(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{Lang::GetString("assistant_35"),
+        return {{Lang::GetString("assistant_35"),  // "Your answer when no shield is left and it..."
                  {Lang::GetString(Lang::Confirm), Lang::GetString("cancel_btn_label")},
                  mState.IsUseCoin ? 0 : 1}};
     }
@@ -446,24 +450,24 @@ using enum EnumActivityEventType;
 constexpr const char* levelLock = "artsmonster_levels_open_desc5";
 
 constexpr AssistantSpec assistantSpecs[] = {
-    {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},
+    {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},  // "Collect the cargo", "Claim"
     {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},
-    {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},
-    {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},
-    {DAILY_LUCKY, &NewAssistant<TimedAssistant>, "assistant_6", "105036"},
+    {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},  // "Train air-force...", "Claim"
+    {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},     // "Collect air-force...", "Claim"
+    {DAILY_LUCKY, &NewAssistant<TimedAssistant>, "assistant_6", "105036"},  // "Draw the day's lucky prize", "Claim"
     {FIGHT_FIELD_MONSTER, &NewAssistant<FieldMonsterAssistant>, "assistant_7", "103600", levelLock},
-    {RTS_WAR_GAME, &NewAssistant<DailySweepAssistant>, "assistant_13", "rts_sweep_desc", levelLock,
+    {RTS_WAR_GAME, &NewAssistant<DailySweepAssistant>, "assistant_13", "rts_sweep_desc", levelLock,  // "Sweep the..."
      kEventTypeRTS_StrikeBack},
-    {RTS_ATK, &NewAssistant<DailySweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},
+    {RTS_ATK, &NewAssistant<DailySweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},  // "Sweep today's..."
     {ATTACK_MONSTER, &NewAssistant<MonsterCampAssistant>, "assistant_15", "assistant_17", levelLock,
      kEventTypeMonsterCamp},
-    {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},
-    {RTS_PERSONAL_BOSS, &NewAssistant<PersonalBossAssistant>, "assistant_22", "rts_sweep_desc"},
+    {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},  // "Sweep the robot boss"
+    {RTS_PERSONAL_BOSS, &NewAssistant<PersonalBossAssistant>, "assistant_22", "rts_sweep_desc"},  // "Sweep the..."
     {RTS_NEW_YEAR_GO_GO, &NewAssistant<TowerAssistant>, "assistant_24", "rts_sweep_desc", "assistant_12",
      KEventTypeRTS_Brick_Tower},
     {RTS_ALLIANCE_BOSS, &NewAssistant<AllianceBossAssistant>, "assistant_29", "rts_sweep_desc", "assistant_12",
      kEventTypeNewYearRts},
-    {AUTO_SHIELD, &NewAssistant<AutoShieldAssistant>, "assistant_34"},
+    {AUTO_SHIELD, &NewAssistant<AutoShieldAssistant>, "assistant_34"},  // "Raise a 24-hour shield when an enemy..."
 };
 
 }  // namespace

@@ -117,9 +117,10 @@ private:
 // ---- the window ----
 
 void AssistantView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("assistant_1"));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("assistant_1"));  // "Assistant"
 }
 
+// "The assistant does your daily chores with one tap each. What was..."
 void AssistantView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("assistant_47")); }
 
 void AssistantView::OnBind(Binder& node) {
@@ -131,7 +132,7 @@ void AssistantView::OnBind(Binder& node) {
 }
 
 void AssistantView::OnInitializeComponent() {
-    mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});
+    mTabs->InitTabs({Lang::GetString("assistant_39"), Lang::GetString("assistant_33")});  // "Daily", "Premium"
     mTabs->onTabChanged.AddListener({this, &AssistantView::OnChangeTab});
     mTabs->GetNode()->SetActive(false);
     OnChangeTab(0);
@@ -156,7 +157,7 @@ void AssistantView::ShowPaid() {
     mNoPaidNode->SetActive(!model.IsPaid());
     mPaidNode->SetActive(model.IsPaid());
     if (model.IsPaid()) return mPaidTime->Until(model.EndTime, {this, &AssistantView::RefreshView});
-    mNoPaidTitle->SetText(Format(Lang::GetString("assistant_36"), model.Time));
+    mNoPaidTitle->SetText(Format(Lang::GetString("assistant_36"), model.Time));  // "Premium: repeats your battles..."
     if (const Ref<GoldExchangeItem> item = Assistant().PaidItem()) mNoPaidBtn->SetButtonText(item->DisplayDollar());
 }
 

@@ -24,6 +24,7 @@
 #include "ui/loading/PageWaiting.h"
 
 const std::array<BigBookCategory, 4> BigBookCategory::All = {{
+    // "A robot is complete at its...", "A skin is complete at its highest...", "A plane is complete at its..."
     {EnumBigBookResType::Hero, 10001, EnumWorldResourceType::BigBook_Hero, "h_b", "bigbook_res_hero", "bigbook_1",
      "bigbook_1_desc", "bigbook_title_hero", "bigbook_skill_btndesc_hero", "bigbook_collect_desc"},
     {EnumBigBookResType::Robot, 10002, EnumWorldResourceType::BigBook_Robot, "r_b", "bigbook_res_robot", "bigbook_3",

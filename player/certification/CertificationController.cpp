@@ -252,6 +252,7 @@ void CertificationController::ShowGuestTimeOut() {
 
 void CertificationController::ShowQuitGameAlert(const std::string& text) {
     if (mCurfewAlert || !CurSceneCanShowAlert()) return;
+    // "Quit"
     const auto alert = UIManager::CreateCustomTimeAlert(text, "", 0, &PlatformHelper::Quit, nullptr,
                                                         Lang::GetString("E100089"), "", {.Layer = ViewLayer::Cover});
     alert->SetClickBGClose(false);

@@ -46,6 +46,7 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
         return level > 4;
     if (level >= *needed) return true;
+    // "Opens at Command Center level {0}"
     if (showTips)
         UIManager::CreateToast(*needed == notYetInTheGame
                                    ? Lang::GetString(Lang::ComingSoon)

@@ -104,6 +104,7 @@ void PlayerInfoDataHandler::OnPlayerInfo(const SFSObject& data) {
 }
 
 void PlayerInfoDataHandler::OnSwitchedOff() {
+    // "You can't play here now: this account is signed in on another..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("E100083"), &PlatformHelper::Quit);
 }
 
@@ -118,7 +119,7 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
     data.Read("recordPicVer", player.RecordPicVer).Read("state", player.PicVerState).Read("picVer", player.PicVer);
     RefreshChats();
-    if (player.PicVerState == CurrentPlayerModel::PicRefused) ToastOf(4100005);
+    if (player.PicVerState == CurrentPlayerModel::PicRefused) ToastOf(4100005);  // "Your picture was not accepted."
 }
 
 // ---- stamina ----

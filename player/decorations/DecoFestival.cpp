@@ -59,7 +59,7 @@ std::string PersonalDecoProvider::GetCfgName() const {
 }
 
 std::string PersonalDecoProvider::GetFestivalGuideContent() const {
-    return Format(Lang::GetString("border_schedule_modus1"), GetCfgName());
+    return Format(Lang::GetString("border_schedule_modus1"), GetCfgName());  // "Commander, {0} is on offer for a..."
 }
 
 int32_t PersonalDecoProvider::GetCfgDay() const {

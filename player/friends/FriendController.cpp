@@ -86,7 +86,7 @@ void FriendController::GetViewData(Callback<> callback) {
 
 void FriendController::GivePointToFriend(const std::string& uid) {
     const auto onGiven = [this, uid](const SFSObject& reply) {
-        ToastOf("friend_system_12");
+        ToastOf("friend_system_12");  // "You gave friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mIsGave = true;
         reply.Read("p_s_c", mProvider.mFriendPointTodayGive).Read("r_n", mProvider.mFriendPointCount);
@@ -97,7 +97,7 @@ void FriendController::GivePointToFriend(const std::string& uid) {
 
 void FriendController::GetPointByFriend(const std::string& uid) {
     const auto onTaken = [this, uid](const SFSObject& reply) {
-        ToastOf("friend_system_13");
+        ToastOf("friend_system_13");  // "You took friend points."
         const auto found = FindPlayer(mProvider.mFriendList, uid);
         if (found != mProvider.mFriendList.end()) (*found)->mGetStatus = EnumFriendPointGetStatus::GaveAndReceive;
         reply.Read("o_r_c", mProvider.mFriendPointTodayGet).Read("r_n", mProvider.mFriendPointCount);
@@ -108,7 +108,9 @@ void FriendController::GetPointByFriend(const std::string& uid) {
 
 void FriendController::OneKeyReceive() {
     const auto onDone = [this](const SFSObject& reply) {
+        // "You gave friend points."
         if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) ToastOf("friend_system_12");
+        // "You took friend points."
         if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) ToastOf("friend_system_13");
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
@@ -118,7 +120,7 @@ void FriendController::OneKeyReceive() {
 
 void FriendController::DeleteFriend(const std::string& uid, Callback<> callback) {
     const auto onDeleted = [this](const SFSObject& reply) {
-        ToastOf("friend_system_39");
+        ToastOf("friend_system_39");  // "The friendship has ended."
         mProvider.ParseViewData(reply);
         mFriendListChanged.OnNext();
     };
@@ -135,9 +137,10 @@ void FriendController::GetFriendRequestList(Callback<> callback) {
 void FriendController::RemoveRequest(const std::string& uid) { RemovePlayer(mProvider.mFriendRequestList, uid); }
 
 void FriendController::FriendRequestConfirm(const std::string& uid) {
+    // "You can't have more friends."
     if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
     const auto onConfirmed = [this, uid](const SFSObject& reply) {
-        ToastOf("friend_system_37");
+        ToastOf("friend_system_37");  // "You are friends now!"
         mProvider.ParseViewData(reply);
         RemoveRequest(uid);
         mFriendListChanged.OnNext();
@@ -190,9 +193,10 @@ bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
 void FriendController::SendAddFriendRequest(const std::string& uid, Callback<> callback) {
     if (!GetCanAddFriendByLastAddTime(uid))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
+    // "You can't have more friends."
     if (mProvider.IsFull()) return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_26")));
     const auto onAsked = [this, uid](const SFSObject&) {
-        ToastOf("friend_system_38");
+        ToastOf("friend_system_38");  // "Your request is on its way."
         RemovePlayer(mProvider.mFriendRecommendList, uid);
         RemovePlayer(mProvider.mFriendSearchResultList, uid);
         mFriendRecommendListChanged.OnNext();
@@ -215,7 +219,7 @@ void FriendController::GetFriendBlackList(Callback<> callback) {
 
 void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> callback) {
     const auto onAdded = [this](const SFSObject& reply) {
-        ToastOf("friend_system_35");
+        ToastOf("friend_system_35");  // "That commander is on your black list now."
         mProvider.ParseViewData(reply);
         mProvider.mBlackListCount = std::min(mProvider.mBlackListCount + 1, mProvider.mBlackListMax);
         mFriendListChanged.OnNext();
@@ -226,7 +230,7 @@ void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> c
 
 void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callback<> callback) {
     const auto onRemoved = [this](const SFSObject& reply) {
-        ToastOf("friend_system_36");
+        ToastOf("friend_system_36");  // "That commander is off your black list."
         reply.Take("b_f_a", mProvider.mFriendBlackList);
         mProvider.mBlackListCount = std::max(0, mProvider.mBlackListCount - 1);
         mFriendBlackListChanged.OnNext();

@@ -73,7 +73,7 @@ private:
         FriendRowBase::OnBind(node);
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
-                Format(Lang::GetString("friend_system_31"), AsTyped(mData->Name)),
+                Format(Lang::GetString("friend_system_31"), AsTyped(mData->Name)),  // "Take {0} off your black list?"
                 [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid, &ReloadBlockedInChat); });
         });
     }
@@ -115,8 +115,9 @@ void FriendManagementDialog::OnInitializeComponent() {
         .mFriendBlackListChanged.Subscribe({this, &FriendManagementDialog::RefreshBlackList})
         .AddTo(Disposables());
 
+    // "Requests", "Find friends"
     BtnTab->InitTabs({Lang::GetString("friend_system_18"), Lang::GetString("friend_system_24"),
-                      Lang::GetString("friend_system_22")});
+                      Lang::GetString("friend_system_22")});  // "Black list"
     BtnTab->onTabChanged.AddListener({this, &FriendManagementDialog::OnTabChange});
     OnTabChange(Requests);
 }
@@ -143,7 +144,7 @@ void FriendManagementDialog::RefreshFriendRequestList() {
 void FriendManagementDialog::RefreshBlackList() {
     const FriendDataProvider& data = FriendsOfDialog().mProvider;
     mNoBlackListTip->SetActive(data.mFriendBlackList.empty());
-    mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),
+    mBlackListCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_28"),  // "On the black list"
                                     Lang::GetString("single_colon"), data.mFriendBlackList.size(), data.mBlackListMax));
     ShowRows<FriendBlackListItem>(mBlackListTableView, data.mFriendBlackList);
 }
@@ -216,17 +217,18 @@ void FriendDetailDialog::OnBind(Binder& node) {
 
 void FriendDetailDialog::OnBtnDelete() {
     const auto remove = [this] { FriendsOfDialog().DeleteFriend(mData->Uid, {this, &FriendDetailDialog::CloseAlert}); };
-    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});
+    UIManager::CreateConfirmAlert(Lang::GetString("friend_system_8"), {this, remove});  // "End this friendship?"
 }
 
 void FriendDetailDialog::OnBtnBlackList() {
+    // "{0} is your friend. End that, and put them on your black list?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("friend_system_11"), AsTyped(mData->Name)),
                                   {this, &FriendDetailDialog::BlackListHim});
 }
 
 void FriendDetailDialog::BlackListHim() {
     const FriendDataProvider& data = FriendsOfDialog().mProvider;
-    if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");
+    if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
     const auto onListed = [this] {
         ReloadBlockedInChat();
         CloseAlert();

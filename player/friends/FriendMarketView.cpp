@@ -26,6 +26,7 @@ public:
         UnExchangeTipsLb->SetText(CountText());
         ExchangeBtn->SetInteractable(!isEmpty && goods->ItemInfo);
         const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
+        // "Opens at Command Center level {0}"
         mLblUnlock->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), goods->BLv));
         mLblUnlock->GetNode()->SetActive(!isUnlocked);
         ExchangeBtn->GetNode()->SetActive(isUnlocked);
@@ -60,6 +61,7 @@ private:
     }
 
     static void Buy(ItemStoreBuy& panel, const FriendScoreMarketModel& goods, int32_t count) {
+        // "You don't have enough friend points."
         if (FriendMarket().mProvider.mFriendPointCount.Value() < int64_t{goods.CostFsCount} * count)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32")));
         FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
@@ -94,6 +96,7 @@ void FriendScoreMarketComponent::Load() {
 void FriendScoreMarketComponent::ShowPoints() {
     const FriendDataProvider& data = FriendMarket().mProvider;
     const bool isKnown = data.mFriendPointGiveMax > 0;
+    // "Friend points: {0}"
     mLblNum->SetText(isKnown ? Format(Lang::GetString("friend_system_42"), data.mFriendPointCount.Value()) : "");
 }
 
@@ -106,9 +109,10 @@ void FriendScoreMarketComponent::ShowGoods() {
 }
 
 void FriendScoreMarket::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("friend_system_2"));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("friend_system_2"));  // "Market"
 }
 
 void FriendScoreMarket::OnBind(Binder& node) { node("mContent", mContent); }
 
+// "Friends give each other points, every day anew. They buy what is..."
 void FriendScoreMarket::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("friend_system_43")); }

@@ -69,8 +69,9 @@ public:
     static void ShowHelp() {
         const FriendDataProvider& data = Friends().mProvider;
         if (data.mParam.empty()) return;
+        // "Points given today: ", "Points taken today: "
         GameHelpSpec::ShowHelpTips(
-            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +
+            FormatTexts(Lang::GetString("friend_system_46"), data.mParam) + "\n" +  // "Give each friend a point..."
             PointsOfToday("friend_system_16", data.mFriendPointTodayGive, data.mFriendPointGiveMax) +
             PointsOfToday("friend_system_17", data.mFriendPointTodayGet, data.mFriendPointGetMax));
     }
@@ -125,7 +126,7 @@ private:
         if (data.mFriendPointGiveMax > 0)  // else nobody has asked for them yet
             mLblHeartNum->SetText(
                 ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(data.mFriendPointCount.Value())));
-        mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),
+        mLblFriendNum->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("friend_system_3"),  // "Friends"
                                       Lang::GetString("single_colon"), data.mFriendCount, data.mFriendMax));
     }
 
@@ -149,7 +150,7 @@ private:
 
 void FriendView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX,
-                 Lang::GetString(HasMentors() ? "master_54" : "friend_system_1"));
+                 Lang::GetString(HasMentors() ? "master_54" : "friend_system_1"));  // "Friends"
 }
 
 void FriendView::OnInitializeComponent() {
@@ -158,7 +159,7 @@ void FriendView::OnInitializeComponent() {
     TabBtn->GetNode()->SetActive(HasMentors());
     if (!HasMentors()) return;
     mMentors = AddSubitemToNode<MasterApprenticeMainView>(_Content);
-    TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});
+    TabBtn->InitTabs({Lang::GetString("friend_system_1"), Lang::GetString("master_1")});  // "Friends", "Masters"
     for (int32_t tab : {0, 1}) RedPointRoots[tab]->SetActive(true);
     RedPointRoots[0]->Parent()->SetAsLastSibling();  // over the tabs
     TabBtn->onTabChanged.AddListener({this, &FriendView::ShowTab});

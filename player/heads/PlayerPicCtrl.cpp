@@ -76,6 +76,7 @@ void PlayerPicCtrl::Poll(const Callback<>& onUpdated) {
     if (!mRequest.IsDone()) return;
     const bool isAccepted = mRequest.Reply().error.empty() && mRequest.Reply().status < 400;
     if (isAccepted) DoUpdatePicCommand(onUpdated);
+    // "Your picture was sent.", "Your picture couldn't be sent. Please try again."
     UIManager::CreateToast(isAccepted ? Lang::GetString(4100003) : Lang::GetString(4100004));
     Clear();
 }
@@ -93,7 +94,7 @@ void PlayerPicCtrl::DoUpdatePicCommand(Callback<> callback) {
         reply.Take("picVer", player.PicVer).Take("recordPicVer", player.RecordPicVer);
         if (reply.ContainsKey("picVer")) {
             ParentSystem.HeroIconCtrl.UpdateCurHeroIconUsingData(0);
-            ToastOf(105771);
+            ToastOf(105771);  // "Your new picture is here."
         }
         callback();
     };

@@ -78,9 +78,11 @@ public:
     void ResetUIView(const HeroCardInfo& card, Callback<> useAction) {
         UseBtnHeroIconAction = std::move(useAction);
         m_nameLabel->SetText(card.Name());
+        // "Recruit {0} to get it."
         m_getMethodLabel->SetText(card.IsCanUsed && card.IsDefaultHeroIcon
-                                      ? Lang::GetString("new_avata_2")
+                                      ? Lang::GetString("new_avata_2")  // "Everybody has this one."
                                       : Format(Lang::GetString("new_avata_3"), card.Name()));
+        // "Yours for good"
         m_lblUseTime->SetText(card.IsCanUsed ? Lang::GetString("new_avata_4") : Lang::GetString("locked"));
         m_lblUseTime->SetStyle(card.IsCanUsed ? TextStyleEnum::KEL_White_Small_ : TextStyleEnum::KEL_Red_Small_);
         m_useAllBtn->SetActive(card.IsCanUsed && !card.IsUsing);
@@ -150,6 +152,6 @@ void UploadHeroIconView::OnUseBtnHeroIconClick() {
     Systems().Player()->HeroIconCtrl.DoUpdateHeroIconPicCommand(heroId, [] {
         Systems().Player()->CloseUploadView();
         UIManager::Instance().BackToUIMain();
-        ToastOf("new_avata_6");
+        ToastOf("new_avata_6");  // "Your picture was changed."
     });
 }

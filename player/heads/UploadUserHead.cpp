@@ -53,7 +53,7 @@ void UploadUserHead::OnGetPicBack() {
 void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Uploader();
     const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
-    mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");
+    mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");  // "Being reviewed"
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
     mUploadBtn->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
@@ -67,11 +67,11 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
 void UploadUserHead::OnClickUpload() {
     if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
     if (HaveUpload())
-        UIManager::CreateConfirmAlert(Lang::GetString(4100007));
+        UIManager::CreateConfirmAlert(Lang::GetString(4100007));  // "Please wait until your last picture has been..."
     else if (IsAhead(Uploader().PicNextUpdateTime))
-        ToastOf(105769);
+        ToastOf(105769);  // "You can't change your picture again yet."
     else if (IsAhead(Uploader().PicBanTime))
-        ToastOf(105770);
+        ToastOf(105770);  // "You may not upload pictures at the moment."
     else
         Systems().Player()->ShowDoUploadView();
 }
@@ -90,6 +90,7 @@ void DoUploadUserHead::OnBind(Binder& node) {
 void DoUploadUserHead::OnInitializeComponent() {
     const float seconds =
         Systems().Player()->DataConfig.HeadBan.picModelTime * static_cast<float>(Uploader().PicBanCount + 1);
+    // "Pictures are reviewed. After an offensive one you can't upload..."
     mTip->SetText(Format(Lang::GetString(105779), seconds > 0 ? std::ceil(seconds) / 86400 : 0.f));
 }
 

@@ -19,8 +19,8 @@ constexpr PowerKey pushedPowers[] = {
     {"buildingPower", &PowerModel::BuildingPower},
     {"heroPower", &PowerModel::HeroPower},
     {"troopDesignPower", &PowerModel::TroopsWeaponPower},
-    {"cabinetHeroPower", &PowerModel::CabinetHeroPower, "105154"},
-    {"garrisonHeroPower", &PowerModel::GarrisonHeroPower, "105155"},
+    {"cabinetHeroPower", &PowerModel::CabinetHeroPower, "105154"},    // "Power of heroes in office"
+    {"garrisonHeroPower", &PowerModel::GarrisonHeroPower, "105155"},  // "Power of heroes on guard"
     {"equipPower", &PowerModel::EquipPower, "airforce_power_text"},
     {"airForcePower", &PowerModel::AirForcePower, "airforce_power_text"},
     {"intelligentPower", &PowerModel::BigBookPower, "bigbook_power_desc"},

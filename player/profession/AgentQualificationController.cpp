@@ -76,7 +76,7 @@ void AgentQualificationController::SendResetQualificationCmd(Callback<> onDone) 
     if (!item) return;
     Command request("reset.qualification");
     request.PutUtfString("uuid", item->UUID);
-    Request(request, "agent_qualification_22", std::move(onDone));
+    Request(request, "agent_qualification_22", std::move(onDone));  // "Look at what you could have."
 }
 
 void AgentQualificationController::SendReplaceQualificationCmd(Callback<> onDone) {
@@ -84,19 +84,19 @@ void AgentQualificationController::SendReplaceQualificationCmd(Callback<> onDone
         UpdateEffects();
         onDone();
     };
-    Request(Command("replace.qualification"), "agent_qualification_23", {this, count});
+    Request(Command("replace.qualification"), "agent_qualification_23", {this, count});  // "The new effects count..."
 }
 
 void AgentQualificationController::SendLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("lock.qualification");
     request.PutInt("id", id);
-    Request(request, "agent_qualification_21", std::move(onDone));
+    Request(request, "agent_qualification_21", std::move(onDone));  // "Locked."
 }
 
 void AgentQualificationController::SendUnLockQualificationCmd(int32_t id, Callback<> onDone) {
     Command request("unlock.qualification");
     request.PutInt("id", id);
-    Request(request, "166147", std::move(onDone), /*unlocks=*/true);
+    Request(request, "166147", std::move(onDone), /*unlocks=*/true);  // "Unlocked."
 }
 
 // ---- replies ----

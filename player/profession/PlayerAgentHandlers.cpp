@@ -65,6 +65,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     for (const SFSObject& stack : reply.GetSFSArray("items").Objects())
         AgentBag().UpdateItemInfo(stack.EnsureGetUtfStringAsInt("itemId", 0), stack);
     ParentSystem.AgentQualificationCtrl.ForgetProfession();
+    // "Your profession: {0}"
     if (const Ptr<PlayerAgentInfo> agent = agents.GetCurrentAgentInfo()) ToastOf(163238, agent->Name);
     if (const SFSObject gems = reply.GetSFSObject("pr_gem")) {
         agents.AgentGemControl.UpdateGemInfos(gems);

@@ -21,14 +21,14 @@ void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>
     player.Name.SetValue(name);
     player.IsModifyNickName = true;
     onDone();
-    UIManager::CreateCommonIconToast(Lang::GetString(105227));
+    UIManager::CreateCommonIconToast(Lang::GetString(105227));  // "Your name was changed."
 }
 
 }  // namespace
 
 void ChangePlayerName::Open() { OpenAlert<ChangePlayerName>(); }
 
-std::string ChangePlayerName::GetTitleName() { return Lang::GetString(104152); }
+std::string ChangePlayerName::GetTitleName() { return Lang::GetString(104152); }  // "Change Name"
 
 void ChangePlayerName::InitData() {
     ChangeNickName::InitData();

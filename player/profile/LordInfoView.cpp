@@ -40,7 +40,7 @@ private:
         mBtnOpen->SetActive(IsUnlocked() && !mAirplaneList.empty());
         if (!IsUnlocked())
             mDisplayLabel->SetText(
-                Format(Lang::GetString("artsmonster_levels_open_desc5"),
+                Format(Lang::GetString("artsmonster_levels_open_desc5"),  // "Opens at Command Center level {0}"
                        Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
         ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
     }
@@ -159,6 +159,7 @@ void LordInfoView_V2::OnInitializeComponent() {
 }
 
 void LordInfoView_V2::SetTitle(const std::string& title) {
+    // "Commander"
     ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
 }
 

@@ -21,7 +21,7 @@ bool PlayerActions::MayInvite() {
 void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
     const PlayerSystem& viewer = *Systems().Player();
     if (viewer.DataConfig.Switch.ItemSwitch.CrossAllianceSwitch && player.IsForeverMigrationStateInWorld)
-        return ToastOf(166224);
+        return ToastOf(166224);  // "This commander has moved here from another..."
     if (!viewer.UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
         return ToastOf("alliance_unlock_tip", viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM));
     Ptr<AllianceSystem> alliances = Systems().Alliance();
@@ -40,7 +40,7 @@ void PlayerActions::OpenChat(const PlayerModel& player) {
 
 void PlayerActions::AddFriend(const PlayerModel& player) {
     if (player.FriendType == EnumPlayerFriendType::BlackList)
-        UIManager::CreateConfirmAlert(Lang::GetString("friend_system_48"));
+        UIManager::CreateConfirmAlert(Lang::GetString("friend_system_48"));  // "This commander is on your black list."
     else
         Systems().Player()->FriendCtrl.SendAddFriendRequest(player.Uid, nullptr);
 }

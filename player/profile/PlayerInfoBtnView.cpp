@@ -35,12 +35,12 @@ void PlayerInfoBtnView::SetData(const std::string& name, const std::string& uid,
     mBtnChat->SetActive(canChat && !isSelf);
     mBtnShield->GetNode()->SetActive(!isSelf);
     mBtnShield->SetButtonText(Blocked().IsShield(uid) ? Lang::GetString(Lang::UnblockPlayers)
-                                                      : Lang::GetString(105312));
+                                                      : Lang::GetString(105312));  // "Block"
 }
 
 bool PlayerInfoBtnView::CheckName() const {
     if (mCheckName.empty() || mCheckName == mName) return true;
-    GameHelpSpec::ShowHelpTips(Lang::GetString(105716));
+    GameHelpSpec::ShowHelpTips(Lang::GetString(105716));  // "This commander has another name now."
     return false;
 }
 
@@ -68,5 +68,6 @@ void PlayerInfoBtnView::OnClickShield() {
         Blocked().SendChatShieldLock(mUid);
         CloseAlert();
     };
+    // "See no more messages from {0}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(105313), AsTyped(mName)), {this, block});
 }

@@ -187,11 +187,12 @@ std::string PlayerInfoPanel::ServerText() const {
 void PlayerInfoPanel::ShowOwnBars() {
     const auto showStamina = [this](int32_t stamina) {
         const int32_t most = Systems().Player()->WorldInfoDataProvider.GetStaminaMax();
-        m_stamineText->SetText(Format(Lang::GetString(163420), stamina, most));
+        m_stamineText->SetText(Format(Lang::GetString(163420), stamina, most));  // "Stamina {0}/{1}"
         ShowPart(m_staminePro, stamina, most);
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
+    // "EXP {0:N0}/{1:N0}"
     m_expTxt->SetText(Format(Lang::GetString(107006), mPlayerModel->Exp.Value(), mPlayerModel->MaxExp));
     ShowPart(m_expBar, static_cast<double>(mPlayerModel->Exp.Value()), static_cast<double>(mPlayerModel->MaxExp));
 }
@@ -205,6 +206,7 @@ void PlayerInfoPanel::ShowActions() {
     if (mIsReduced) return;
     mBtnsNode->SetActive(!mIsMySelf);
     mBtnAddFriend->GetNode()->SetActive(hasFriends && player.FriendType != Friend && player.FriendType != Forbiden);
+    // "Alliance", "Invite"
     mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
     mBtnAlliance->SetInteractable(
         player.IsInAlliance() ||
@@ -239,7 +241,7 @@ void PlayerInfoPanel::OnClickRename() {
 }
 
 void PlayerInfoPanel::OnClickCopy() {
-    ToastOf(105078, AsTyped(mPlayerModel->Name.Value()));
+    ToastOf(105078, AsTyped(mPlayerModel->Name.Value()));  // ""{0}" is copied."
     Device::SetClipboard(mPlayerModel->Name.Value());
 }
 
@@ -247,13 +249,14 @@ void PlayerInfoPanel::OnClickStamina() {
     const PlayerPropertyUpdateController& recovery = Systems().Player()->PlayerPropertyUpdateCtrl;
     const double points = recovery.GetStatmineIntervalNum();
     const double seconds = points > 0 ? std::nearbyint(recovery.GetStatmineIntervalTime() / points * 100) / 100 : 0;
+    // "You regain {0} stamina every {1}...", "Attacking monsters costs stamina."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString(103704), 1, seconds) + "\n" + Lang::GetString(103049));
 }
 
 void PlayerInfoPanel::OnClickMilitary() {
     if (!mIsMySelf) return;
     if (Systems().Session()->User().IsInAnyCrossServerState())
-        ToastOf(165390);
+        ToastOf(165390);  // "That can't be done away from your own kingdom."
     else if (MilitaryRank::IsInActivity())
         MilitaryRank::ShowView();
     else
@@ -261,14 +264,16 @@ void PlayerInfoPanel::OnClickMilitary() {
 }
 
 void PlayerInfoPanel::OnClickBlackList() {
+    // "{0} is your friend. End that, and put them on your black list?"
     UIManager::CreateConfirmAlert(mPlayerModel->FriendType == EnumPlayerFriendType::Friend
                                       ? Format(Lang::GetString("friend_system_11"), AsTyped(mPlayerModel->Name.Value()))
-                                      : Lang::GetString("friend_system_34"),
+                                      : Lang::GetString("friend_system_34"),  // "Put this commander on your black..."
                                   {this, &PlayerInfoPanel::AddToBlackList});
 }
 
 void PlayerInfoPanel::AddToBlackList() {
     FriendController& friends = Systems().Player()->FriendCtrl;
+    // "Your black list is full."
     if (friends.mProvider.mBlackListCount >= friends.mProvider.mBlackListMax) return ToastOf("friend_system_29");
     const auto onListed = [this] {
         mBlackList->SetEnabled(false);

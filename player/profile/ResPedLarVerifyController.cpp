@@ -31,6 +31,7 @@ private:
     void OnBind(Binder& node) override {
         node("CCNode/mVertificationContentLb", mQuestion)("CCNode/mInputField", mInputField);
         node("CCNode/mSprNode", mRewards)("CCNode/mTime", mTime);
+        // "Now and then we check that a person is playing. Answer in time to..."
         node("CCNode/Title/mRuleBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("res_pedlar_02")); });
         node("CCNode/mBtn", &ResPedLarVerifyView::SendVerifyCommand);
     }
@@ -47,9 +48,9 @@ private:
     void SendVerifyCommand() {
         const std::string answer = mInputField->GetText();
         if (answer.empty())
-            ToastOf("res_pedlar_05");
+            ToastOf("res_pedlar_05");  // "Please type your answer."
         else if (Utf16Length(answer) > maxLength)
-            ToastOf("res_pedlar_04");
+            ToastOf("res_pedlar_04");  // "The answer has three characters at the most."
         else
             Systems().Player()->ResPedLarVerifyCtrl.SendResPedLayVerifyCommand(answer);
     }
@@ -120,13 +121,14 @@ void ResPedLarVerifyController::SendResPedLayVerifyCommand(const std::string& an
 void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
     if (reply.EnsureGetInt("result") != 1) {
         UpdateResPedLarVerifyData(reply);
+        // "That's wrong. Wrong answers: {0}. Tries left: {1}."
         if (!HandleMaxErrorTimes())
             UIManager::CreateCustomConfirmAlert(
                 Format(Lang::GetString("res_pedlar_07"), mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
         return;
     }
     if (const Ref<UIAlertView> window = mVerfiyView.Lock()) window->Close();
-    ToastOf("res_pedlar_06");
+    ToastOf("res_pedlar_06");  // "That's right!"
     ResetData();
     if (const SFSArray rewards = reply.GetSFSArray("ra"); rewards.Size() > 0)
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
@@ -140,8 +142,9 @@ bool ResPedLarVerifyController::HandleMaxErrorTimes() {
 
 void ResPedLarVerifyController::ShowExitGameView() {
     mTimer.Dispose();
+    // "The question wasn't answered. Please start the game again."
     const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString("res_pedlar_08"), &PlatformHelper::Quit,
-                                                           Lang::GetString("E100089"), {ViewLayer::Notice});
+                                                           Lang::GetString("E100089"), {ViewLayer::Notice});  // "Quit"
     alert->SetClickBGClose(false);
     alert->SetSpecialCloseType(CloseTypeNone);
 }

@@ -19,10 +19,10 @@ constexpr size_t heroesInARow = 4;
 constexpr struct {
     const char* title;
     int32_t guardPost;
-} departments[] = {{"big_tile_title_9901", 9901},
-                   {"big_tile_title_9904", 9904},
-                   {"big_tile_title_9905", 9905},
-                   {"big_tile_title_9902", 9902}};
+} departments[] = {{"big_tile_title_9901", 9901},   // "Logistics"
+                   {"big_tile_title_9904", 9904},   // "Military"
+                   {"big_tile_title_9905", 9905},   // "Defence"
+                   {"big_tile_title_9902", 9902}};  // "Technology"
 
 class RoleCellText : public UIItem {
 public:
@@ -94,6 +94,7 @@ void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 void RoleInfoView::OnBind(Binder& node) { node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView); }
 
 void RoleInfoView::SetTitle(const std::string& title) {
+    // "Commander"
     ActionProvider->SetTitle(title.empty() ? Lang::GetString(105000) : title, TextStyleEnum::Grande_Title_Large_);
 }
 

@@ -170,6 +170,7 @@ void LeagueRankView::ShowTime() {
 void LeagueRankView::RefreshRankNode() {
     m_icon->SetSprite(StageIcon(mViewData->CurStage));
     m_lblStage->SetText(StageName(mViewData->CurStage));
+    // "Section {0} of {1}"
     m_lblSection->SetText(Format(Lang::GetString(165039), mViewData->CurSection, mViewData->TotalSection));
     ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
     m_noPlayer->SetActive(mViewData->CellModelList.empty());

@@ -53,7 +53,7 @@ void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionMode
         question->RightAnswerIdx = reply.EnsureGetInt("c_s");
         TakeScores(reply);
         if (AnsweredQuestionCount() == static_cast<int32_t>(Questions.size()))
-            UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_10"));
+            UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_10"));  // "You have answered all of today's..."
         RefreshViewSubject.OnNext();
     };
     Command("rule.transfer.answer")
@@ -67,7 +67,7 @@ void QuestionnaireController::EvaluateQuestion(const Ref<QuestionnaireQuestionMo
                                                QuestionnaireQuestionModel::Rating rating) {
     const auto onReply = [this, question, rating] {
         question->Evaluate = rating;
-        ToastOf("quizz_desc_6");
+        ToastOf("quizz_desc_6");  // "Thank you. That helps us ask better questions."
         RefreshViewSubject.OnNext();
     };
     Command("rule.transfer.like")

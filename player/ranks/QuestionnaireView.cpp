@@ -64,7 +64,7 @@ public:
 
     void SetData(const Ref<Question>& question, int32_t number, int32_t count) {
         mQuestion = question;
-        mLblQuestion1->SetText(Format(Lang::GetString("quizz_desc_11"), number, count) +
+        mLblQuestion1->SetText(Format(Lang::GetString("quizz_desc_11"), number, count) +  // "Question {0} of {1}"
                                Lang::GetString("single_colon"));
         mLblQuestion2->SetText(question->QuestionName);
         ShowItems<QuestionnaireAnswer>(mOptions, question->QuestionOptions,
@@ -95,9 +95,10 @@ private:
         mLblResult->SetColorOverride(!isAnswered ? EnumTextStyleColorOverride::None
                                      : isRight   ? EnumTextStyleColorOverride::Green
                                                  : EnumTextStyleColorOverride::Warning);
+        // "Right! ", "Not quite. "
         mLblResult->SetText(isAnswered
                                 ? Lang::GetString(isRight ? "quizz_desc_4" : "quizz_desc_5") + mQuestion->Analysis
-                                : Lang::GetString("quizz_post_1"));
+                                : Lang::GetString("quizz_post_1"));  // "Tap the answer that you think is right."
     }
 
     void OnClickOption(int32_t index) {
@@ -108,6 +109,7 @@ private:
     }
 
     void OnShare() {
+        // "Share this question with your alliance?"
         UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_9"), [question = mQuestion] {
             UIManager::Instance().BackToUIMain();
             std::string text = question->QuestionName + "\n";
@@ -140,6 +142,7 @@ private:
     }
 
     void OnInitializeComponent() override {
+        // "New questions in"
         mTime->Pattern = Lang::GetString("quizz_desc_14") + Lang::GetString("single_colon") + "{0}";
         mContent2->SetActive(false);
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
@@ -165,6 +168,7 @@ private:
     }
 
     void OnStart() {
+        // "There are no questions today."
         if (Quiz().Questions.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("quizz_desc_15")));
         mContent1->SetActive(false);
         mContent2->SetActive(true);
@@ -182,9 +186,11 @@ private:
         int32_t& current = Quiz().CurIdx;
         if (current >= count) current = 0;
         mCell->SetData(Quiz().Questions[current], current + 1, count);
+        // "Answered: {0} of {1}"
         mSums[0]->SetText(Format(Lang::GetString("quizz_desc_1"), Quiz().AnsweredQuestionCount(), count));
+        // "Points today: {0} of {1}"
         mSums[1]->SetText(Format(Lang::GetString("quizz_desc_2"), Quiz().TodayGotScore, Quiz().TodayScoreMax));
-        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Quiz().TotalGotScore));
+        mSums[2]->SetText(Format(Lang::GetString("quizz_desc_3"), Quiz().TotalGotScore));  // "Points in all: {0}"
         mLeftArrow->SetActive(current > 0);
         mRightArrow->SetActive(current < count - 1);
     }

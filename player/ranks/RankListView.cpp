@@ -111,15 +111,17 @@ std::string RankListTableView::OwnPlace() const {
         return Lang::GetString(Lang::JoinAnAlliance);
     if (mDetailRanking->RankType == EnumRankType::LadderRankList) {
         const std::string group = Format("ladder_rank_name{0}", RankDataProvider::CurrentLadderRank());
+        // "Your place: {0}"
         return Format(Lang::GetString(108104), Lang::GetString(group) + " " + std::to_string(place));
     }
+    // "Your place: {0}"
     return Format(Lang::GetString(108104), place > 0 ? std::to_string(place) : Lang::GetString("no_rank"));
 }
 
 void RankListTableView::BtnTipClicked() {
     if (!mDetailRanking) return;
     const RankKind* kind = RankAttrHelper::Find(mDetailRanking->RankType);
-    std::string help = Lang::GetString(kind ? kind->HelpText : "108106");
+    std::string help = Lang::GetString(kind ? kind->HelpText : "108106");  // "Rankings are renewed every few..."
     if (mDetailRanking->RankType == EnumRankType::RebellionRank)
         help += "\n" + Lang::GetString("schedule_rank") + "\n" + Lang::GetString("rebellion_crusade_rank");
     GameHelpSpec::ShowHelpTips(help);

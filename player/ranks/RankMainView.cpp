@@ -153,9 +153,9 @@ void RankMainView::ShowLeaders(const Leaders& alliances, const Leaders& players)
             row.SetTitle(title, isAlliance);
         });
     };
-    if (!alliances.empty()) addTitle(133085, /*isAlliance=*/true);
+    if (!alliances.empty()) addTitle(133085, /*isAlliance=*/true);  // "Alliances"
     for (const Ref<RankingInfoModel>& leader : alliances) rows.Add<RankMainViewCell>(leader);
-    if (!players.empty()) addTitle(133086, /*isAlliance=*/false);
+    if (!players.empty()) addTitle(133086, /*isAlliance=*/false);  // "Commanders"
     for (const Ref<RankingInfoModel>& leader : players)
         if (leader->RankType != EnumRankType::KillHeroRank || !hidesHeroes) rows.Add<RankMainViewCell>(leader);
     ShowRows(mInfoList, rows);

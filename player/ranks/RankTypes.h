@@ -60,7 +60,7 @@ struct RankKind {
     const char* NameKey = "";  // of an entry; empty: the common "name"
     const char* ParamKey = nullptr;
     int32_t Param = 0;
-    const char* HelpText = "108106";
+    const char* HelpText = "108106";  // "Rankings are renewed every few minutes. Tap a..."
 };
 
 namespace RankAttrHelper {

@@ -44,6 +44,7 @@ private:
     void BtnGoToClicked() {
         if (const auto need = MissingBuilding()) {
             const auto building = BuildingConfig::GetDataById(need->first);
+            // "You need {0} at level {1}."
             return ToastOf(104986, building ? Lang::GetString(building->Name) : "", need->second);
         }
         UIManager::Instance().BackToUIMain();

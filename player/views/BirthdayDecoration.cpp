@@ -27,7 +27,7 @@ void BirthdayDecoration::ClickReward() {
 
 void BirthdayDecoration::RewardBack() {
     BtnReward->SetInteractable(false);
-    BtnReward->SetButtonText(Lang::GetString("L00005"));
+    BtnReward->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
 }
 
 // However he leaves, the present is his.

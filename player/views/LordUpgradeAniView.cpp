@@ -43,8 +43,9 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mTitle->SetText(Format(Lang::GetString("lord_level_up_title"), level));
     mPower->SetText(Format(Lang::GetString("lord_level_up_power"), model.Name, model.Power));
     mTalentPoints->GetNode()->SetActive(model.SilverValue + model.GoldValue > 0);
+    // "Building Talent Points"
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
-                                  Lang::GetString(164210), model.GoldValue));
+                                  Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
     mRewards->SetRewards(RewardsOf(model), 100, 4);
     _mBtnGoto->SetActive(LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) !=
                          nullptr);  // else he has none

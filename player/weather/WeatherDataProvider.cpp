@@ -65,7 +65,7 @@ int64_t WeatherDataProvider::GetNextWeatherBuffTime() const {
     return now;
 }
 
-std::string WeatherDataProvider::Name() const { return Lang::GetString("weather06"); }
+std::string WeatherDataProvider::Name() const { return Lang::GetString("weather06"); }  // "Weather"
 
 EffectValue WeatherDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

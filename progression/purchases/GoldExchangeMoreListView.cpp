@@ -91,7 +91,7 @@ void GoldExchangeMoreListView::ShowRewardItemLIst(const ItemPresenterInfoList& r
     m_TitleLabel->SetText(Lang::GetString(Lang::RewardsInside));
     mNodeTime->SetActive(false);
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, rewards);
-    ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(Lang::Get), std::move(callback));
+    ShowButton(isReceived ? Lang::GetString("L00005") : Lang::GetString(Lang::Get), std::move(callback));  // "Claimed"
     m_costBtn->SetInteractable(canReceive && !isReceived);
 }
 

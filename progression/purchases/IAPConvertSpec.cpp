@@ -30,17 +30,17 @@ constexpr Title<Page> pageTitles[] = {{Page::TimeLimit, "iap_limit_time"},
                                       {Page::Month, "iap_limit_month"}};
 
 using Group = EnumIapGroup;
-constexpr Title<Group> groupTitles[] = {{Group::Other, "newcity_building_category_2_13"},
-                                        {Group::Building, "162294"},
-                                        {Group::Hero, "163214"},
-                                        {Group::HeroCultivation, "162295"},
+constexpr Title<Group> groupTitles[] = {{Group::Other, "newcity_building_category_2_13"},  // "Other"
+                                        {Group::Building, "162294"},                       // "Buildings"
+                                        {Group::Hero, "163214"},                           // "Heroes"
+                                        {Group::HeroCultivation, "162295"},                // "Hero Growth"
                                         {Group::Solider, "hero_armyType_define"},
                                         {Group::AirForce, "airplane_chip_text"},
-                                        {Group::Battle, "128000"},
-                                        {Group::Res, "121997"},
-                                        {Group::Tech, "newcity_building_category_2_22"},
-                                        {Group::Privilege, "162296"},
-                                        {Group::WeaponDesign, "weapon_design_btn_name1"}};
+                                        {Group::Battle, "128000"},                          // "Battles"
+                                        {Group::Res, "121997"},                             // "Resources"
+                                        {Group::Tech, "newcity_building_category_2_22"},    // "Technology"
+                                        {Group::Privilege, "162296"},                       // "Privileges"
+                                        {Group::WeaponDesign, "weapon_design_btn_name1"}};  // "Weapons"
 
 using Res = EnumIAPResType;
 constexpr Title<Res> resTitles[] = {{Res::Wood, "res_package_title_wood"},
@@ -52,33 +52,33 @@ constexpr Title<Res> resTitles[] = {{Res::Wood, "res_package_title_wood"},
                                     {Res::HeroHonor, "res_package_title_honor"},
                                     {Res::MilitaryBoost, "res_package_title_military"},
                                     {Res::MarchSizeIncrease, "res_package_title_march"},
-                                    {Res::SciencePoint1, "res_package_title_sciencepoint1"},
-                                    {Res::SciencePoint2, "res_package_title_sciencepoint2"},
+                                    {Res::SciencePoint1, "res_package_title_sciencepoint1"},  // "Development Packs"
+                                    {Res::SciencePoint2, "res_package_title_sciencepoint2"},  // "Combat Research Packs"
                                     {Res::EquipHellfire, "res_package_title_hellfire"},
                                     {Res::AirforceLotteryCard, "package_airforce_lottery_card"},
                                     {Res::HeroReplaceRefreshCard, "package_heroreplace_card"},
-                                    {Res::RTSChallengeOpenCard, "challenge_gift_1"},
-                                    {Res::RTSSweepCard, "challenge_gift_2"},
-                                    {Res::RTSChallengeBoxKey, "challenge_gift_3"},
-                                    {Res::SoldierStrengthenGift1, "packgift348"},
-                                    {Res::SoldierStrengthenGift2, "packgift347"},
-                                    {Res::SoldierStrengthenGift3, "packgift346"},
-                                    {Res::SoldierStrengthenGift4, "packgift345"},
-                                    {Res::AirforceEquipIdentifyItem, "161804"},
-                                    {Res::AirforceEquipExchangeItem, "161805"},
-                                    {Res::AirforceEquipStrengthenItem, "161806"},
+                                    {Res::RTSChallengeOpenCard, "challenge_gift_1"},  // "Challenge Packs"
+                                    {Res::RTSSweepCard, "challenge_gift_2"},          // "Sweep Packs"
+                                    {Res::RTSChallengeBoxKey, "challenge_gift_3"},    // "Challenge Key Packs"
+                                    {Res::SoldierStrengthenGift1, "packgift348"},     // "Warrior Enhancement Packs"
+                                    {Res::SoldierStrengthenGift2, "packgift347"},     // "Shooter Enhancement Packs"
+                                    {Res::SoldierStrengthenGift3, "packgift346"},     // "Vehicle Enhancement Packs"
+                                    {Res::SoldierStrengthenGift4, "packgift345"},     // "Rider Enhancement Packs"
+                                    {Res::AirforceEquipIdentifyItem, "161804"},       // "Identification Packs"
+                                    {Res::AirforceEquipExchangeItem, "161805"},       // "Exchange stones"
+                                    {Res::AirforceEquipStrengthenItem, "161806"},     // "Aviation Steel"
                                     {Res::ItemThanksgivingExchageTicket, "161806"},
                                     {Res::ChristmasHeroRecruit, "christmas_recruit_gift"},
-                                    {Res::ChristmasSolder_1, "ChristmasSolder_gift_1"},
+                                    {Res::ChristmasSolder_1, "ChristmasSolder_gift_1"},  // "Festive Troop Packs"
                                     {Res::ChristmasSolder_2, "ChristmasSolder_gift_2"},
                                     {Res::ChristmasSolder_3, "ChristmasSolder_gift_3"},
                                     {Res::ChristmasSolder_4, "ChristmasSolder_gift_4"},
                                     {Res::AirplaneComponetGift, "tetrisAttributes_gift"},
                                     {Res::JointUpHeroGift, "JointUpHeroGift_name"},
                                     {Res::Christmas2018_Gift, "Christmas2018_Gift_name"},
-                                    {Res::LordExpGift, "161426"},
+                                    {Res::LordExpGift, "161426"},  // "Packs"
                                     {Res::RTSSweepTicket, "161426"},
-                                    {Res::MemberExchange, "Huiyuan_5"},
+                                    {Res::MemberExchange, "Huiyuan_5"},  // "Member Packs"
                                     {Res::MemeberExchangePopUp, "Huiyuan_5"},
                                     {Res::MemeberExchangeDiamondPopUp, "Huiyuan_5"},
                                     {Res::Christmas2019Army1, "ChristmasSolder_gift_5"},
@@ -109,6 +109,7 @@ std::string IAPConvertSpec::CovertToDisplayDiscount(const std::string& discount)
 }
 
 std::string IAPConvertSpec::GetIAPPageTitle(EnumPageType pageType) { return TitleOf(pageTitles, pageType, ""); }
+// "All"
 std::string IAPConvertSpec::GetIAPGroupTitle(EnumIapGroup group) { return TitleOf(groupTitles, group, "108522"); }
 
 std::string IAPIconSpce::GetGoldIcon(std::string_view dollar) {

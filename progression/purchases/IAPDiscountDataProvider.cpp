@@ -151,6 +151,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
         IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(item->ProductID))
         return false;
 
+    // "Use a {0} to get this pack for {1}?"
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
         {this, [=, this, uuid = card->UUID, id = card->Id] { UseCard(uuid, id, item, callBack); }},
@@ -195,6 +196,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         return ToastOf("blog_event_end_text");
     }
     if (item->ResType == EnumIAPResType::MemeberExchangePopUp && !MemberActivity::IsActivityVip()) {
+        // "Only members can buy this pack. Would you like to become one?"
         UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
         return;
     }
@@ -202,7 +204,7 @@ void IAPActivityDataAffectHandler::SendChristmasOverflowFeedBackExchangeCmd(cons
         if (reply.ContainsKey("all_exchange"))
             Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
     };
-    UIManager::CreateConfirmAndCancelAlert(overflow->Info.GetLangString("166143"),
+    UIManager::CreateConfirmAndCancelAlert(overflow->Info.GetLangString("166143"),  // "Take this pack with your..."
                                            {overflow, [=, event = overflow.Raw()] {
                                                 event->GetChristmasOverflowFeedBackReward(item->Id, item->ProductID,
                                                                                           callback, onReply);
@@ -216,6 +218,7 @@ void IAPActivityDataAffectHandler::SendPointDiscountCommand(int32_t needPoint, c
     if (!season) return;
     const int32_t points = season->Info.CurPoint.Value();
     const std::string held = RedUnless(points >= needPoint, std::to_string(points));
+    // "Spend {0:N0} {0:point|points} to get this pack for {1}?"
     const Ref<UIYesNoAlert> question = UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString(166124), needPoint, IAPDataProvider::GetDisplayPrice(productId)), [=] {
             if (const auto current = Season()) current->SendPointDiscountSeasonDiscountCmd(needPoint, itemId, callback);

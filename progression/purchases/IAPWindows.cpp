@@ -149,6 +149,7 @@ void IAPSystem::ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, 
         window->CloseAlert();
         isMemberAction();
     };
+    // "Only members can buy this pack. Would you like to become one?"
     const auto ask = [window, lead] { UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), {window, lead}); };
     box->BuyClickAction = {window, ask};
 }

@@ -36,7 +36,7 @@ bool OpenStoreOffer(const std::vector<int32_t>& itemIds) {
 
 bool CheckIapLimit(const std::string& itemName) {
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch) return false;
-    ToastOf("iap_limit_01", itemName);
+    ToastOf("iap_limit_01", itemName);  // "{0} isn't on sale at the moment."
     return true;
 }
 

@@ -30,6 +30,6 @@ bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld,
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText = "");
 void AskUnlessWithheld(const std::string& itemName, ShowPacks showPacks);
 // Tells him that he lacks the item, with a button that leads to the packs.
-void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText = 161426);
+void TellLack(const std::string& itemName, ShowPacks showPacks, int32_t buttonText = 161426);  // "Packs"
 
 }  // namespace PackOffers

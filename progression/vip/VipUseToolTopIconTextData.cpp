@@ -11,6 +11,7 @@ VipUseToolTopIconTextData::VipUseToolTopIconTextData() {
 }
 
 void VipUseToolTopIconTextData::RegiestUI(UIContainer& ui, Callback<std::string> onText) {
+    // "VIP points: "
     const auto show = [onText](int64_t points) { onText(Lang::GetString(162587) + NumberText(points, "N0")); };
     Systems().Vip()->DataProvider.VipPoints.Subscribe({this, show}).AddTo(ui.Disposables());
 }

@@ -15,7 +15,7 @@ void SceneSystem::TrySwitchScene(SceneType type, Callback<> callback, std::optio
     Ptr<TDSystem> towers = Manager().TDSys();
     if (type == SceneType::Home && TDSystem::GuardsTheCity() && towers != nullptr && !towers->IsUnlockHome() &&
         !TD::GuideManager::GetInstance().IsInGuide())
-        return ToastOf("td_1900022", towers->GetUnlockHomeStage());
+        return ToastOf("td_1900022", towers->GetUnlockHomeStage());  // "To go there at any time, win stage {0} of..."
     context.LayerManager.SwitchScene(type, cameraLookat, std::move(callback));
 }
 

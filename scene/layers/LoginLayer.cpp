@@ -277,6 +277,6 @@ void LoginLayer::LeaveWithoutTowers() {
     if (SceneContext.LayerManager.InSwitching() || !systems.Net()->SFS().IsConnected()) return;
     mEntersTowers = false;
     if (systems.TDSys()->IsUnlockHome()) return systems.Scene()->TrySwitchScene(SceneType::Home);
-    LoginAlert(Lang::GetString("E100085"), {"try_again", {this, &LoginLayer::EnterTowers}},
-               {"E100089", &PlatformHelper::Quit});
+    LoginAlert(Lang::GetString("E100085"), {"try_again", {this, &LoginLayer::EnterTowers}},  // "The server can't be..."
+               {"E100089", &PlatformHelper::Quit});                                          // "Quit"
 }

@@ -138,6 +138,7 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     if (Ptr<NetSystem> net = Systems().Net())
         net->SendClientDebugCommand("OnResponsedBindPlatform",
                                     Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
+    // "The account couldn't be bound."
     if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount) ToastOf(105291);
     OnResponsedBindPlatform(
         code, Make<AccountBindData>(platform, userId, answer["userName"].ToText(), answer["token"].ToText()));
@@ -168,7 +169,7 @@ void AccountBindHandler::TestingLoginSucess(EnumBindPlatform platform, EnumAccou
 // ---- binding ----
 
 void AccountBindHandler::Bind(const Ref<AccountBindData>& account) {
-    const auto onError = [](const std::string&) { ToastOf(105291); };
+    const auto onError = [](const std::string&) { ToastOf(105291); };  // "The account couldn't be bound."
     const auto onReply = [this, account](const SFSObject& reply) { OnBound(*account, reply); };
     BindRequest(*account, Operation::BindAccount)
         .Waiting()
@@ -184,8 +185,9 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         return StopBindingByItself(account.Platform);
     }
     const int32_t status = reply.EnsureGetInt("status");
+    // "{0} has bound this account already."
     if (status == refusedStatus) return ToastOf(164762, AsTyped(reply.EnsureGetUtfString("merge_user")));
-    if (status != 0) return ToastOf(105291);
+    if (status != 0) return ToastOf(105291);  // "The account couldn't be bound."
     Provider().UpdateBindData(account);
     if (account.Platform == Platform::Glacier || account.Platform == Platform::WeiXin ||
         account.Platform == Platform::AppleAccount)
@@ -194,7 +196,7 @@ void AccountBindHandler::OnBound(const AccountBindData& account, const SFSObject
         MessageBroker::Publish(GlacierAccountMessage_BindSuccess());
         ParentSystem.Glacier->InformationLog(/*forceLog=*/true);
     }
-    ToastOf(105290);
+    ToastOf(105290);  // "The account is bound."
 }
 
 void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
@@ -202,7 +204,7 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
         account->PlatformUserId.SetValue("");
         LogoutPlatform(account->Platform);
         StopBindingByItself(account->Platform);
-        ToastOf(105293);
+        ToastOf(105293);  // "The account is unbound."
     };
     const auto unbind = [this, account, onReply] {
         Command("bind.cancel")
@@ -210,13 +212,14 @@ void AccountBindHandler::DoUnBindAccount(const Ref<AccountBindData>& account) {
             .Waiting()
             .Send({this, onReply});
     };
-    Ask(Lang::GetString(105250), {this, unbind});
+    Ask(Lang::GetString(105250), {this, unbind});  // "Without this account your city can't be found..."
 }
 
 // ---- going to the game of another account ----
 
 void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
     const auto onError = [account](const std::string& code) {
+        // "The server doesn't accept players at the moment.", "There is no game with this {0} account."
         Tell(code == "E100500"
                  ? Lang::GetString(code)
                  : Format(Lang::GetString(105275), BindAccountSpec::GetBindPlatformName(account->Platform)));
@@ -237,23 +240,26 @@ void AccountBindHandler::Lookup(const Ref<AccountBindData>& account) {
 void AccountBindHandler::OnSwitchReply(const SFSObject& reply) {
     const Ref<GameServerInfo> target = Make<GameServerInfo>();
     target->GameUid = reply.EnsureGetUtfString("gameUid");
+    // "No city belongs to this account."
     if (target->GameUid.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString(105299)));
     if (target->GameUid == Systems().Login()->Session.ServerInfo->GameUid) return ToastOf("no_need_to_switch_account");
     reply.Take("ip", target->Ip).Take("port", target->Port).Take("zone", target->Zone).Take("uuid", target->Uuid);
     reply.Take("id", target->ServerId).Take("pub_ip", target->Pub_ip);
     const auto confirm = [this, target, status = reply.EnsureGetInt("status")] { ConfirmSwitch(status, target); };
+    // "There is a city with this account.", "Commander: "
     Ask(Format("{0}\n  {1}{2}\n{3}{4}\n{5}", Lang::GetString(105296), Lang::GetString(105297),
-               AsTyped(reply.EnsureGetUtfString("gameUserName")), Lang::GetString(105298),
-               reply.EnsureGetInt("gameUserLevel"), Lang::GetString(105286)),
+               AsTyped(reply.EnsureGetUtfString("gameUserName")), Lang::GetString(105298),  // "Commander level "
+               reply.EnsureGetInt("gameUserLevel"), Lang::GetString(105286)),               // "Go to this city?"
         {this, confirm});
 }
 
 void AccountBindHandler::ConfirmSwitch(int32_t status, const Ref<GameServerInfo>& target) {
+    // "This account is banned."
     if (status == bannedStatus)
         return void(UIManager::CreateConfirmAlert(
             Lang::GetString("E000010"), [] { GameHelpSpec::ShowConversationWithLogin("ban"); },
-            Lang::GetString("E100075")));
-    Ask(Lang::GetString(105294), {this, [this, target] { Switch(*target); }});
+            Lang::GetString("E100075")));                                       // "Contact support"
+    Ask(Lang::GetString(105294), {this, [this, target] { Switch(*target); }});  // "You leave this city and go on..."
 }
 
 void AccountBindHandler::Switch(const GameServerInfo& target) {
@@ -266,7 +272,9 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
 
 void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
     const std::string deviceId = reply.EnsureGetUtfString("device_id");
+    // "There is no other city to be found."
     if (!reply.EnsureGetBool("is_inter") || deviceId.empty()) return ToastOf("CN_ZhaoHuiZhangHao_3");
+    // "Your city was found. Go on with it on this device?"
     Ask(Lang::GetString("CN_ZhaoHuiZhangHao_4"), {this, [this, deviceId] { Retrieve(deviceId); }});
 }
 
@@ -289,8 +297,9 @@ void AccountBindHandler::DoStartWithNewAccount() {
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
+    // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
     Ask(Lang::GetString(Lang::Careful) + " " +
-            (left < 1 ? Format(Lang::GetString(137438), server)
+            (left < 1 ? Format(Lang::GetString(137438), server)  // "Kingdom {0}: no more games can be begun on..."
                       : Format(Lang::GetString(137436), server, Provider().NowGameAccountCount, left)),
         {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
@@ -298,13 +307,15 @@ void AccountBindHandler::DoStartWithNewAccount() {
 // Who has bound no account can't come back to his game: he is asked twice.
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
     const bool isBound = Provider().IsBoundAccount();
+    // "No account is bound: this city will be lost for good."
     const std::string lost = Lang::GetString(PublishHelper::IsKEL_CN_Channel() ? "Wechat_CN_1" : "105265");
+    // "This was the last new game of this device.", "Your city stays with its account. A new one..."
     const std::string text = !isBound                                     ? lost
                              : Provider().GetRemainCreateAccountNum() < 1 ? Lang::GetString(137441)
                                                                           : Lang::GetString(105236);
     const Callback<> next(
         this, [this, isEnd = isBound || isLast] { isEnd ? CreateNewAccount() : WarnOfNewAccount(/*isLast=*/true); });
-    Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)
+    Ask(Lang::GetString(isLast ? 105262 : Lang::Careful) + " " + text, next)  // "This can't be undone!"
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
 }
 
@@ -347,7 +358,7 @@ void AccountBindHandler::SetBirthday(int32_t month, int32_t day, Callback<> onEn
         if (reply.EnsureGetInt("result") == 1) {
             player.Birthday_Month = month;
             player.Birthday_Day = day;
-            ToastOf("birthday_4");
+            ToastOf("birthday_4");  // "Your birthday is noted."
         }
         if (const SFSObject event = reply.GetSFSObject("birthday_info")) player.BirthDayModel.ParseFrom(event);
     };

@@ -34,6 +34,7 @@ public:
 
     void Binding(const Ref<AccountBindData>& account) {
         const std::string name = account->PlatformUserName;
+        // "Not bound", "Bound"
         SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), !account->IsBound() ? Lang::GetString(105230)
                                                                           : name.empty()      ? Lang::GetString(105295)
                                                                                               : name);
@@ -70,6 +71,7 @@ public:
             account->PlatformUserId.Subscribe({this, &PlatformBindCellBtn::ShowBindState}).AddTo(WhileBound());
             return;
         }
+        // "Account"
         mBtn->SetButtonText(spec.SwitchBtnName ? Lang::GetString(spec.SwitchBtnName)
                                                : BindAccountSpec::TextOf(spec.Name) + " " + Lang::GetString(105253));
     }
@@ -107,7 +109,8 @@ private:
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
         Accounts().CurrentOperationType = operation;
-        ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));
+        ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
+        // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
         m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
         ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
@@ -183,7 +186,7 @@ private:
 Ref<AccountBindView> AccountBindView::Open() { return UIManager::Instance().CreateActionBarView<AccountBindView>(); }
 
 void AccountBindView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105258));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105258));  // "Bind an account"
 }
 
 void AccountBindView::OnBind(Binder& node) {
@@ -203,7 +206,7 @@ void AccountBindView::OnInitializeComponent() {
     const ItemSwitchModel& switches = player.DataConfig.Switch.ItemSwitch;
     const bool hasPublisher = player.GlacierAccountUrlModel.Switch;
     const bool isStoreBuild = PublishHelper::IsKEL_ThirdChannel_Android_CN();  // there the store has the accounts
-    if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));
+    if (isStoreBuild) ActionProvider->SetTitle(Lang::GetString(165533));       // "Account"
     mBtnNode->SetActive(!isStoreBuild);
     mPlayerAccountBindView->SetActive(hasPublisher && !isStoreBuild);
     mStatusLayout->SetActive(hasPublisher || !isStoreBuild);
@@ -222,9 +225,12 @@ void AccountBindView::OnBindStatusChanaged() {
     for (const Ref<AccountBindData>& account : BoundAccounts().GetUsableBindPlatformList())
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->Binding(account);
     if (BoundAccounts().IsBoundAccount()) {
+        // "Safety", "Your city is safe: you find it again on any..."
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 105256);
     } else {
+        // "Safety", "Your city lives on this device alone."
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105255, 103748);
+        // "Advice", "Bind an account"
         AddSubitemToNode<PlatformBindStatusCell>(mStatusLayout)->ShowTip(105257, 105258);
     }
 }

@@ -45,14 +45,14 @@ const char* AccountChecks::WrongWithPassWord(const std::string& passWord) {
     constexpr size_t least = 6, most = 14;
     if (passWord.empty()) return "";
     const size_t length = Utf16Length(passWord);
-    if (length < least || length > most) return "glacier_account_tip2";
+    if (length < least || length > most) return "glacier_account_tip2";  // "A password has 6 to 14 characters."
     const bool isMixed = std::ranges::any_of(passWord, IsDigit) && std::ranges::any_of(passWord, IsLetter);
-    return isMixed ? nullptr : "glacier_account_3";
+    return isMixed ? nullptr : "glacier_account_3";  // "A password needs letters and digits."
 }
 
 std::string AccountChecks::ChangeAccountName(const std::string& account) {
     constexpr size_t least = 6, shown = 7;
-    if (account.size() < least) return Lang::GetString(105295);
+    if (account.size() < least) return Lang::GetString(105295);  // "Bound"
     const size_t at = account.find('@');
     if (at == account.npos) return account.substr(0, shown) + "****";
     return account.substr(0, at / 2) + std::string(at - at / 2, '*') + account.substr(at);

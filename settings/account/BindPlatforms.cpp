@@ -16,7 +16,7 @@ using Platform = EnumBindPlatform;
 constexpr BindPlatformSpec specs[] = {
     {Platform::NonePlatform, "NonePlatform", "", "", "", "", ""},
     {Platform::FaceBook, "FaceBook", "", "105269", "new_facebook", "105287", "facebook_unbind", "facebook_account",
-     "Facebook", "login", "logout", "isInitialized", "165389"},
+     "Facebook", "login", "logout", "isInitialized", "165389"},  // "{0} can't be reached from this device."
     {Platform::GooglePlay, "GooglePlay", "", "105270", "google_icon", "105270 105231", "105270 105232", nullptr,
      "GooglePlay", "login", "logout", "isSupported"},
     {Platform::AppStore, "AppStore", "", "113900", "icon_game-center2", "113900 105231", "113900 105232"},
@@ -33,7 +33,7 @@ constexpr BindPlatformSpec specs[] = {
     {Platform::Glacier, "Glacier", "glacier", "glacier_account_name", "new_glacier", "glacier_account_name 105231",
      "glacier_account_name 105232", "glacier_account_title"},
     {Platform::AppleAccount, "AppleAccount", "appleaccount", "apple_store_name", "new_appleaccount", "AppleAccount_1",
-     "AppleAccount_2", "AppleAccount_3"},
+     "AppleAccount_2", "AppleAccount_3"},  // "Unbind Apple", "Go to an Apple account"
 };
 // clang-format on
 
@@ -62,9 +62,9 @@ std::string BindAccountSpec::GetBindPlatformName(EnumBindPlatform platform) { re
 std::string BindAccountSpec::GetBindPlatformFailedMsg(EnumBindPlatform platform) {
     if (platform == Platform::WeiXin)
         return "您的微信帐号已经绑定了本游戏的其他游戏进度，无法与当前进度关联，请使用其他微信帐号。";
-    if (platform == Platform::WeiBo) return Lang::GetString(4100020);
+    if (platform == Platform::WeiBo) return Lang::GetString(4100020);  // "This Weibo account belongs to another..."
     const std::string name = GetBindPlatformName(platform);
-    return Format(Lang::GetString("twitter_error2"), name, name);
+    return Format(Lang::GetString("twitter_error2"), name, name);  // "This {0} account belongs to another game..."
 }
 
 // ---- an account ----

@@ -18,8 +18,9 @@ void MigrateView::OnBind(Binder& node) {
 bool MigrateView::IsUsed() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch; }
 
 void MigrateView::OnInitializeComponent() {
+    // "Type the code that the other device has shown.", "Note this code. On the other device it opens..."
     mDescription->SetText(Lang::GetString(IsUsed() ? "account_migrate_desc2" : "account_migrate_desc1"));
-    mBtn->SetButtonText(Lang::GetString(IsUsed() ? "migrate_account" : "105690"));
+    mBtn->SetButtonText(Lang::GetString(IsUsed() ? "migrate_account" : "105690"));  // "Close"
     mInputField->SetInteractable(IsUsed());
     if (IsUsed() || Systems().Session()->LoginSessioner().MigrateStatus == MigrateStatusCode::None) return;
     const auto show = [this](const std::string& code) {

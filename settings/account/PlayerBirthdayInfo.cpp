@@ -36,7 +36,9 @@ void PlayerBirthdayInfo::OnBind(Binder& node) {
 void PlayerBirthdayInfo::OnInitializeComponent() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
+    // "VRX-S"
     mNameLabel->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), player.ServerId));
+    // "City level:"
     mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {
         field->SetContentType(InputField::ContentType::IntegerNumber);
@@ -62,11 +64,12 @@ void PlayerBirthdayInfo::InitPlayerBirthday() {
 void PlayerBirthdayInfo::OnClickCommitBirthday() {
     if (mGuideHand) std::exchange(mGuideHand, nullptr)->Destroy();
     const int32_t month = NumberIn(*mInputMonth), day = NumberIn(*mInputDay);
-    if (!IsDate(month, day)) return ToastOf("birthday_3");
+    if (!IsDate(month, day)) return ToastOf("birthday_3");  // "There is no such day."
     const auto commit = [this, month, day] {
         Systems().Setting()->AccountBindHandler.SetBirthday(month, day,
                                                             {this, &PlayerBirthdayInfo::InitPlayerBirthday});
     };
+    // "Your birthday is {0}/{1}, month and day. It can't be changed..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("birthday_2"), month, day), {this, commit});
 }
 

@@ -7,6 +7,7 @@
 void RetrieveAccount::Open() { UIManager::Instance().CreateActionBarView<RetrieveAccount>(); }
 
 void RetrieveAccount::OnCreateProvider() {
+    // "Find my account"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("CN_ZhaoHuiZhangHao_1"));
 }
 

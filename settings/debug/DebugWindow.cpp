@@ -63,7 +63,7 @@ void CloseSystems() {
 
 void LoseLineAndRetry() {
     Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "Test.NetError1");
-    Systems().Login()->ShowLoginWithRetry(Lang::GetString("E100048"), "Test.NetError1");
+    Systems().Login()->ShowLoginWithRetry(Lang::GetString("E100048"), "Test.NetError1");  // "There is no network..."
 }
 
 void LoseLineAndReturn() {

@@ -17,7 +17,7 @@ public:
     void Binding(const Ref<PlayerModel>& player) {
         mHead->SetPlayerInfo(player->Uid, player->PicVer.Value());
         mName->SetText(AsTyped(player->GetFormatedName()));
-        mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));
+        mServer->SetText(Lang::GetString(108755) + std::to_string(player->ServerId));  // "VRX-S"
         mLblLevel->SetText(Format("{0} {1}", Lang::GetString("heroLevel_name"), player->Level.Value()));
         mBar->SetValue(
             player->MaxExp > 0 ? static_cast<double>(player->Exp.Value()) / static_cast<double>(player->MaxExp) : 0);
@@ -77,7 +77,7 @@ void MODManagerPopUpView::Open(int32_t tab) {
 }
 
 void MODManagerPopUpView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132009));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132009));  // "Name a moderator"
 }
 
 void MODManagerPopUpView::OnBind(Binder& node) {
@@ -90,7 +90,7 @@ void MODManagerPopUpView::OnBind(Binder& node) {
 }
 
 void MODManagerPopUpView::OnInitializeComponent() {
-    mTabBtns->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});
+    mTabBtns->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});  // "Name a moderator", "List of moderators"
     mTabBtns->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabClick});
     mPlayerInfoCell->Hide();
     RefList<ServerListInfo> servers;
@@ -110,7 +110,7 @@ void MODManagerPopUpView::OnTabClick(int32_t index) {
 bool MODManagerPopUpView::CheckServerAndName() const {
     const bool hasName = !mInputName->GetText().empty();
     if (hasName && TypeExtension::ToInt(mInputServer->GetText()) != 0) return true;
-    ToastOf(hasName ? 132013 : 132014);
+    ToastOf(hasName ? 132013 : 132014);  // "Enter the number of a kingdom.", "Enter a player's name."
     return false;
 }
 
@@ -126,7 +126,7 @@ void MODManagerPopUpView::OnSearchClick() {
 }
 
 void MODManagerPopUpView::OnBottomBtnClick() {
-    if (!mUserInfoModel) return ToastOf(132012);
+    if (!mUserInfoModel) return ToastOf(132012);  // "Find a player first."
     if (CheckServerAndName()) ModController::Instance().SendSet(mUserInfoModel->ServerId, mUserInfoModel->Uid);
 }
 

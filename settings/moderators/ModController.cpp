@@ -31,7 +31,7 @@ void ModController::SendGetReward(const Callback<>& onGot) {
     if (!CanClaim()) return;
     mIsClaiming = true;
     const auto onReply = [this, onGot](const SFSObject& reply) {
-        ToastOf(132007, rewardGold);
+        ToastOf(132007, rewardGold);  // "You got {0:N0} gold."
         Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::Gold, reply.EnsureGetLong("gold"));
         nextRewardTime = 0;
         onGot();
@@ -40,13 +40,14 @@ void ModController::SendGetReward(const Callback<>& onGot) {
 }
 
 void ModController::SendSet(int32_t serverid, const std::string& uid) {
+    // "Done. You can name {0} more."
     const auto onReply = [](const SFSObject& reply) { ToastOf(132018, reply.EnsureGetInt("remain")); };
     Command("mod.set").PutInt("serverId", serverid).PutUtfString("uid", uid).Send({this, onReply});
 }
 
 void ModController::SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound) {
     const auto onReply = [onFound](const SFSObject& reply) {
-        ToastOf(132016);
+        ToastOf(132016);  // "Player found."
         onFound(reply);
     };
     Command("mod.search.user").PutInt("serverId", serverid).PutUtfString("name", name).Send({this, onReply});

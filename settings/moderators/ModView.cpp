@@ -16,6 +16,7 @@ constexpr int32_t namesModerators = 4;  // the GMFlag of who may name others
 
 void ModView::Open() { UIManager::Instance().CreateActionBarView<ModView>(); }
 
+// "Moderators"
 void ModView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(132005)); }
 
 void ModView::OnBind(Binder& node) {
@@ -40,6 +41,7 @@ void ModView::OnTimer() {
     const ModController& mod = ModController::Instance();
     mBtn1->SetInteractable(mod.CanClaim());
     const int32_t left = Truncate32(mod.nextRewardTime / 1000 - TimeHelper::GetWorldTimestampInSec());
+    // "Next gold in {0}: {1}"
     mLblCD->SetText(mod.nextRewardTime > 0 && left > 0
                         ? Format(Lang::GetString(132006), TimeHelper::GetFullTimeStringBySeconds(left), mod.rewardGold)
                         : "");

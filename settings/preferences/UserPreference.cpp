@@ -45,9 +45,11 @@ void ApplySound(int32_t value) {
 int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }
 void ApplyFullScreen(int32_t value) { DisplayModeHelper::SetNavigationBarVisible(value != 1); }
 
+// "Full screen", "Hides the phone's navigation bar."
 constexpr UserPreferenceSpec fullScreen = {Kind::FullScreen, Group::Normal,      "safe_bound1",   "safe_bound2", 0,
                                            "isSafeBoundOn",  &DefaultFullScreen, &ApplyFullScreen};
 constexpr UserPreferenceSpec oldEvents = {
+    // "Event windows", "News of running events open by themselves."
     Kind::ActivityEventDialog, Group::Normal, "OldEventSwitch_1", "OldEventSwitch_2", 0, "ActivityEventStageOn", &On};
 
 // clang-format off
@@ -63,19 +65,19 @@ constexpr UserPreferenceSpec catalogue[] = {
     {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},
     // ---- kept by the server ----
     {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},
-    {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},
-    {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},
+    {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, a troop or a research..."
+    {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},  // "Battles", "Your city is..."
     {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},
-    {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},
-    {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},
-    {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},
-    {Kind::Reward, Group::Personal, "105607", "105636", 9},
-    {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},
+    {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},  // "Personal mail", "Another player has written..."
+    {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},  // "Alliance mail", "Your alliance has written to..."
+    {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},  // "Alliance chat", "Somebody calls you in the..."
+    {Kind::Reward, Group::Personal, "105607", "105636", 9},  // "Rewards", "A reward waits for you."
+    {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},  // "Reinforcements", "A member of your alliance..."
     {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},
-    {Kind::DaltonStyle, Group::Normal, "113852", "113853"},
+    {Kind::DaltonStyle, Group::Normal, "113852", "113853"},  // "Colour-blind mode", "Hostile marches are blue..."
     {Kind::AllianceMonsterRally, Group::Normal, "AllianceMonsterRally1", "AllianceMonsterRally2"},
     {Kind::DestroyShieldTips, Group::Normal, "destroyShieldTips", "destroyShieldContent"},
-    {Kind::VisitBuilding, Group::Normal, "165847", nullptr},
+    {Kind::VisitBuilding, Group::Normal, "165847", nullptr},  // "Who may visit your city"
 };
 // clang-format on
 

@@ -29,8 +29,9 @@ void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
     mIsChurnActEnter = isChurnActEnter;
     mAnimation->Play("PlotViewCCB_Anm_L");
     mIconSpr->SetLocalScale({-1, 1, 1});
+    // "Welcome back, Commander! Your city has been waiting for you."
     mContentText->SetText(Lang::GetString(isChurnActEnter ? "churnpushQuest01" : "score_tips"));
-    mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));
+    mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));  // "Go"
     if (isChurnActEnter) mBtnConfirm->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
 }
 

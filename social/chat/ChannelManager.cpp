@@ -32,9 +32,9 @@ const StandardChannel standardChannels[] = {
      [](const std::string&) { return std::to_string(Systems().Session()->User().SelfServerId); }, false, true},
     {EnumChannelType::Alliance, &ChannelManager::AllianceChannel, [](const std::string& id) { return id; }, true, true},
     {EnumChannelType::AllianceNotify, &ChannelManager::AllianceNotifyChannel, &IMUtils::GetAllianceNotifyChannelId,
-     true, false, 164320},
+     true, false, 164320},  // "Alliance notices"
     {EnumChannelType::AllianceComments, &ChannelManager::AllianceCommentChannel, &IMUtils::GetAllianceCommentChannelId,
-     true, false, 115929},
+     true, false, 115929},  // "Write comments"
     {EnumChannelType::Cross_Servers, &ChannelManager::CrossServerChannel,
      [](const std::string&) { return Beyond(EnumChannelType::Cross_Servers); }, false, true},
     {EnumChannelType::Cross_Language, &ChannelManager::CrossServerLanguageChannel,
@@ -203,11 +203,12 @@ void ChannelManager::CreateChatChannelRoom(const std::vector<std::string>& uids,
         return callback(GetChannelContext(known->ChannelID));
 
     const int32_t level = Systems().Player()->DataConfig.Switch.ClientSwitches.ChatOpenLevelFor37Channel;
+    // "{1} needs a Command Center of level {0}."
     if (level >= Systems().Building()->BaseLevel()) return ToastOf(104917, level + 1, Lang::GetString(Lang::Chat));
     if (mContextCreateCallback) return;
     mContextCreateCallback = callback;
     const std::string name =
-        isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);
+        isPrivate ? ParentSystem.UserManager.EnsureGetUser(partner)->Name() : Lang::GetString(164277);  // "Group chat"
     ParentSystem.NetManager.NetRequestCreateChatRoom(uids, name, "");
 }
 

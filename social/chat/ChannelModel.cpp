@@ -275,7 +275,7 @@ void ChannelModel::SetChannelNameByMemberCount(const std::string& roomName) {
     if (IsChatPrivate())
         ChannelName = mSystem.UserManager.EnsureGetUser(GetPrivateChatUid())->Name();
     else
-        ChannelName = roomName.empty() ? Lang::GetString(164277) : roomName;
+        ChannelName = roomName.empty() ? Lang::GetString(164277) : roomName;  // "Group chat"
 }
 
 void ChannelModel::CheckChannelCreateTime(int32_t createTime) {

@@ -21,14 +21,14 @@ Rule OnlyIf(bool (*isSo)(), const char* refusal) {
 
 const char* AtMost500Letters(const std::string& message) {
     constexpr size_t CHAT_MESSAGE_MAX_SIZE = 500;
-    return Utf16Length(message) > CHAT_MESSAGE_MAX_SIZE ? "107536" : nullptr;
+    return Utf16Length(message) > CHAT_MESSAGE_MAX_SIZE ? "107536" : nullptr;  // "That text is too long."
 }
 
 // After the last text that it let through, whatever became of that.
 Rule Pause(int32_t (*seconds)()) {
     return [=, last = int64_t{0}](const std::string&) mutable -> const char* {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        if (now < last + seconds()) return "105307";
+        if (now < last + seconds()) return "105307";  // "You are writing too fast. Wait a moment."
         last = now;
         return nullptr;
     };
@@ -37,7 +37,7 @@ Rule Pause(int32_t (*seconds)()) {
 Rule NotTheSameForAMinute() {
     return [last = std::string(), next = int64_t{0}](const std::string& message) mutable -> const char* {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
-        if (message == last && now < next) return "107535";
+        if (message == last && now < next) return "107535";  // "You have just written that."
         last = message;
         next = now + TimeHelper::ONE_MINUTE;
         return nullptr;
@@ -69,6 +69,7 @@ void RestrictionFactory::OnLoaded() {
         mRestrictions[type] = Make<IMessageSendRestriction>(std::move(rules));
     };
     for (EnumChannelType spoken : {Country, Alliance}) set(spoken, {Pause([] { return 2; })});
+    // "You don't have the right to write notices."
     set(AllianceNotify, {OnlyIf(&MayAddressTheAlliance, "164404"), Pause([] { return 180; }), NotTheSameForAMinute()});
     set(AllianceComments,
         {OnlyIf([] { return Systems().Building()->BaseLevel() > 5; }, "E100082"), NotTheSameForAMinute()});
@@ -84,7 +85,7 @@ Ref<IMessageSendRestriction> RestrictionFactory::EnsureGetRestrictionByChannelTy
 
 bool RestrictionFactory::CanSendRadio() {
     if (Systems().Player()->PlayerInfo.Exp.Value() > 0) return true;
-    ToastOf(105339);
+    ToastOf(105339);  // "Win a little experience before you make..."
     return false;
 }
 

@@ -24,18 +24,19 @@ std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
     const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
     const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
     if (report->IsAtk)
-        return SharedReport{isWon    ? "115277"
-                            : isDraw ? "115283"
-                                     : "115278",
+        return SharedReport{isWon    ? "115277"   // "I attacked {0} and won!"
+                            : isDraw ? "115283"   // "My attack on {0} ended in a draw."
+                                     : "115278",  // "I attacked {0} and lost."
                             WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->Def.User.Name)};
     std::string attacker = WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->Atk.User.Name);
     if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");
+    // "{0} attacked me and lost!", "An attack by {0} ended in a draw.", "{0} attacked me and won."
     return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }
 
 SharedReport OfScout(const Mail::MailInfoModel& mail) {
     const bool isWeapon = mail.PointType == static_cast<int32_t>(EnumTileType::AllianceWeapon);
-    return {"115297", WorldMapSpec::GetFormattedPlayerNameFlat(
+    return {"115297", WorldMapSpec::GetFormattedPlayerNameFlat(  // "I have scouted {0}."
                           mail.Abbr, isWeapon ? Lang::GetString(Lang::SuperWeapon) : mail.MailUserInfo->Name)};
 }
 
@@ -103,7 +104,7 @@ void ChatShareCacheController::SendShareVote(EnumChannelType channelType, const 
 void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channelType) {
     const Ref<ShareReportMessage> share = Make<ShareReportMessage>();
     share->Post = POST_TYPE_ANNIVERSARY_REPORT;
-    share->Message = share->DialogString = Lang::GetString("anniversary_report_20");
+    share->Message = share->DialogString = Lang::GetString("anniversary_report_20");  // "Look at my year in the game!"
     share->MsgArray = {Systems().Player()->PlayerInfo.Uid};
     Route(channelType, share);
 }

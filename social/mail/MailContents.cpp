@@ -92,6 +92,7 @@ Written BuildClass(const std::string& part) {
 Written LargeMonsterLevel(const std::string& part) {
     const auto row = Largemoster_MapmailConfig::GetDataById(Number(part));
     if (!row) return part;
+    // "a level {0} parcel thief"
     return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
 }
 Written ToySoldierName(const std::string& part) {
@@ -138,34 +139,34 @@ struct Rule {
 
 const std::vector<Rule>& Rules() {
     static const std::vector<Rule> rules{
-        {2, {"105719"}, {{&Date, 1}}},
-        {2, {"new_year_wish19"}, {{&Place, 1}}},
-        {2, {"163619", "account_bind_mail_des"}, {{&TextOf, 1}}},
-        {2, {"164468"}, {{&BuildClass, 1}}},
-        {2, {"137576"}, {{&LargeMonsterLevel, 1}}},
-        {2, {"133059"}, {{&TroopLevel, 1}}},
-        {2, {"toy_soldier_hq17"}, {{&ToySoldierName, 1}, {&ToySoldierLevel, 1}}},
-        {3, {"ranking05"}, {{&HeroName, 1}, {&AsIs, 2}}},
-        {3, {"new_goods_201815"}, {{&AsIs, 1}, {&Duration, 2}}},
-        {3, {"161880"}, {{&Place, 1}, {&SmallThrone, 2}}},
+        {2, {"105719"}, {{&Date, 1}}},                             // "Your shield ends on {0}."
+        {2, {"new_year_wish19"}, {{&Place, 1}}},                   // "A wishing box has appeared at {0}."
+        {2, {"163619", "account_bind_mail_des"}, {{&TextOf, 1}}},  // "Your account was bound to {0}."
+        {2, {"164468"}, {{&BuildClass, 1}}},                       // "Your fortress was raised to {0}."
+        {2, {"137576"}, {{&LargeMonsterLevel, 1}}},                // "Your rally has defeated {0}. Here is your share."
+        {2, {"133059"}, {{&TroopLevel, 1}}},                       // "Your troops of level {0} have returned from..."
+        {2, {"toy_soldier_hq17"}, {{&ToySoldierName, 1}, {&ToySoldierLevel, 1}}},  // "Your alliance has taken {0}..."
+        {3, {"ranking05"}, {{&HeroName, 1}, {&AsIs, 2}}},         // "{0} is number {1} of the ranking of heroes."
+        {3, {"new_goods_201815"}, {{&AsIs, 1}, {&Duration, 2}}},  // "{0} works for {1}."
+        {3, {"161880"}, {{&Place, 1}, {&SmallThrone, 2}}},        // "Your alliance has taken {1} at {0}."
         {3, {"newrank_mail_desc1", "newrank_mail_desc3"}, {{&AsIs, 1}, {&RankName, 2}}},
-        {3, {"season_pvp_56"}, {{&AsIs, 1}, {&Date, 2}}},
+        {3, {"season_pvp_56"}, {{&AsIs, 1}, {&Date, 2}}},  // "{0} has signed up for the arena. It begins on {1}."
         {3,
          {"season_pvp_58", "season_pvp_60", "season_pvp_90", "season_pvp_91", "season_pvp_98", "season_pvp_99"},
          {{&Date, 1}, {&AsIs, 2}}},
-        {3, {"strongest_country_28"}, {{&LocalDate, 1}, {&AsIs, 2}}},
-        {4, {"164254", "164254_duderuri"}, {{&AsIs, 1}, {&OneOfFive, 2}, {&AsIs, 3}}},
-        {4, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
-        {4, {"165414"}, {{&TextOf, 1}, {&AsIs, 2}, {&DateWithSeconds, 3}}},
+        {3, {"strongest_country_28"}, {{&LocalDate, 1}, {&AsIs, 2}}},  // "The National War begins on {0}. Your..."
+        {4, {"164254", "164254_duderuri"}, {{&AsIs, 1}, {&OneOfFive, 2}, {&AsIs, 3}}},  // "{0} has finished {1} of..."
+        {4, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},  // "Your alliance has fought..."
+        {4, {"165414"}, {{&TextOf, 1}, {&AsIs, 2}, {&DateWithSeconds, 3}}},  // "{0}: {1} has reported at {2}."
         {4, {"mail_sticker_desc_christmas2020", "166298"}, {{&AsIs, 1}, {&AsIs, 2}, {&Goods, 3}}},
         {5, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
         {5, {"119303"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 1}, {&AsIs, 4}}, "119302"},
         {5, {"119305"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 4}}, "119304"},
-        {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},
+        {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},  // "{0} has sent you {1}..."
         {5,
          {"season_pvp_92", "season_pvp_93", "season_pvp_94", "season_pvp_95", "season_pvp_96", "season_pvp_97"},
          {{&AsIs, 1}, {&AsIs, 2}, {&Date, 3}, {&AsIs, 4}}},
-        {6, {"165596"}, {{&Date, 1}, {&Goods, 2}, {&AsIs, 3}, {&AsIs, 4}, {&AsIs, 5}}},
+        {6, {"165596"}, {{&Date, 1}, {&Goods, 2}, {&AsIs, 3}, {&AsIs, 4}, {&AsIs, 5}}},  // "On {0} {2} bought your..."
     };
     return rules;
 }
@@ -228,17 +229,19 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     const std::string format = Lang::GetString(key);
     switch (parts.size()) {
         case 2:
-            if (key == "165053") return format;
+            if (key == "165053") return format;  // "The war of the alliances begins soon. Gather..."
             break;
         case 3:
+            // "Level {0}"
             if (parts[1] == "133019") return Format(format, Format(Lang::GetString(133019), *TroopLevel(parts[2])));
+            // "The flowers at {0} have bloomed and brought you {1:N0}..."
             if (key == "valentine_flower3") return Format(format, PlaceText(mail.PointId), parts[2]);
             break;
         case 5:
-            if (key == "115336") return BuildingAttacked(mail, parts);
+            if (key == "115336") return BuildingAttacked(mail, parts);  // "{0} is under attack by {1} at {2}. Help..."
             break;
         case 6:
-            if (key == "115336") return BuildingAttacked(mail, parts);
+            if (key == "115336") return BuildingAttacked(mail, parts);  // "{0} is under attack by {1} at {2}. Help..."
             if (key == "mail_get_desc" || key == "mail_sold_desc") return Traded(parts);
             break;
         default: break;
@@ -316,7 +319,7 @@ void RefreshKeyedContents(MailInfoModel& mail) {
     if (parts.empty()) return;
     if (const Parts pieces = PartsOf(mail.ContentsId, '@'); parts.size() == 1 && pieces.size() == 3)
         return GenOfficeContents(mail, pieces);
-    if (parts[0] == "138086" || parts[0] == "138068") {
+    if (parts[0] == "138086" || parts[0] == "138068") {  // "{0} has challenged {1}...", "{0} has honoured {1} with..."
         if (mail.CkfContents.empty()) mail.CkfContents = mail.Contents;
         mail.Contents = Coloured(parts);
         return;

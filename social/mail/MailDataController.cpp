@@ -39,7 +39,7 @@ int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>
 bool IsTooEarly(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
     if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastEarlyLevel) return false;
-    ToastOf("E18007");
+    ToastOf("E18007");  // "Raise your Command Center to level 6 to..."
     return true;
 }
 
@@ -220,9 +220,9 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
 void MailDataController::ShowReport(const SFSObject& reply, const std::string& playerUid, EnumMailType mailType) {
     const std::vector<SFSObject> found = reply.GetSFSArray("result").Objects();
     if (found.empty())
-        return ToastOf(mailType == MAIL_BATTLE_REPORT   ? "115282"
-                       : mailType == MAIL_DETECT_REPORT ? "115299"
-                                                        : "AB00001");
+        return ToastOf(mailType == MAIL_BATTLE_REPORT   ? "115282"     // "This report no longer exists."
+                       : mailType == MAIL_DETECT_REPORT ? "115299"     // "This scout report no longer exists."
+                                                        : "AB00001");  // "This mail no longer exists."
     SFSObject data = found.front();
     data.PutInt("type", static_cast<int32_t>(mailType));
     const Ref<MailInfoModel> mail = MailDataProvider::GenMailInfoModel(data, /*isReadContent=*/true, playerUid);
@@ -286,6 +286,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
         if (!mail) continue;
         if (IsTooEarly(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
+        // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
         if (!mail->IsUnread() && !isOpen) continue;
         asked.push_back(mail);
@@ -315,7 +316,7 @@ void MailDataController::SendSave(const Ref<MailInfoModel>& mail, bool save) {
     const auto onReply = [this, mail, save](const SFSObject&) {
         mail->Save = save;
         MailRefreshObserver.OnNext();
-        ToastOf(save ? "105575" : "105576");
+        ToastOf(save ? "105575" : "105576");  // "This mail is kept.", "This mail is no longer kept."
     };
     const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
     Command command(isCollecting ? "chatMail.save" : save ? "mail.save" : "mail.cancel.save");
@@ -347,7 +348,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
         hasSaved |= mail && mail->Save != 0;
     }
     if (asked.empty()) {
-        if (hasSaved) ToastOf("4100013");
+        if (hasSaved) ToastOf("4100013");  // "Kept mails can't be deleted."
         return;
     }
     // The server keeps those whose rewards wait.
@@ -358,7 +359,7 @@ void MailDataController::SendMailBatchDeleteCommand(const std::vector<std::strin
             if (!mail || mail->Save != 0) continue;
             mail->HasReward() ? void(hasReward = true) : Forget(mail);
         }
-        if (hasReward) ToastOf("105507");
+        if (hasReward) ToastOf("105507");  // "Mails whose rewards wait were kept."
         MailDeleteObserver.OnNext();
     };
     Command("mail.delete.batch").PutUtfString("uids", Joined(asked)).Waiting().Send({this, onReply});

@@ -163,23 +163,25 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
 void MailInfoModel::RefreshSender(const SFSObject& data) {
     const char* sender = KindOf(Type).Sender;
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
+    // "System", "Nora Swift"
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     switch (Type) {
         case MAIL_WOUNDED:
-            Title = Lang::GetString(105550);
+            Title = Lang::GetString(105550);  // "Losses at the hospital"
+            // "Your hospital is full: {0:N0} of your wounded troops were lost..."
             if (const std::vector<std::string_view> numbers = Split(ContentsId, ','); numbers.size() >= 2)
                 Contents = ShowContent = Format(Lang::GetString(105551), numbers[0], numbers[1]);
             break;
         case MAIL_DIGONG:
-        case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); break;
-        case MAIL_RESOURCE_HELP: CellTitle = Lang::GetString(114121); break;
+        case WORLD_NEW_EXPLORE: Title = Lang::GetString(108675); break;       // "Expedition Report"
+        case MAIL_RESOURCE_HELP: CellTitle = Lang::GetString(114121); break;  // "Supplies have arrived"
         case MAIL_DONATE:
             if (parts.size() >= 5) {
                 const std::string name =
                     AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
-                Title = Format(Lang::GetString(101007), name);
+                Title = Format(Lang::GetString(101007), name);  // "{0} sent you a gift"
                 Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);
             }
             ItemIdFlag = 0;

@@ -57,11 +57,12 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
     if (isInvitation)
-        Title = Format(Lang::GetString(103739), Alliance);
+        Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
     else if (Pic.empty() || Pic == "0")
         Pic = "g044";
     MailInfoModel::RefreshContent(data);
-    if (isInvitation) CellDesc = Title = Format(Lang::GetString(103739), Alliance);
+    if (isInvitation) CellDesc = Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
+    // "An invitation to move closer"
     if (Type == EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT) CellDesc = Lang::GetString(115295);
 }
 

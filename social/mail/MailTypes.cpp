@@ -30,11 +30,11 @@ using enum EnumMailType;
 using enum EnumMailChannelID;
 using enum MailWindow;
 
-constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", system, ReadView};
+constexpr MailKind anyOther{NONE, CHANNELID_SYSTEM, plain, "101207", system, ReadView};  // "System"
 
 // Mails whose type has no row here are like any other.
 constexpr MailKind kinds[] = {
-    {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", system, None},
+    {MAIL_SELF_SEND, CHANNELID_SYSTEM, plain, "101207", system, None},  // "System"
     {MAIL_USER, CHANNELID_SYSTEM, plain, "101207", system, None},
     {MAIL_SERVICE, CHANNELID_SYSTEM, plain, "101207", own, ReadView},
     {MAIL_BATTLE_REPORT, CHANNELID_FIGHT, battle, nullptr, victory, BattleReport},
@@ -43,7 +43,7 @@ constexpr MailKind kinds[] = {
     {MAIL_GENERAL_TRAIN, CHANNELID_SYSTEM, plain, "101207", own, ReadView},
     {MAIL_DETECT_REPORT, CHANNELID_FIGHT, &MakeMail<MailDetectReportInfoModel>, nullptr, scout, ReadView},
     {MAIL_OCCUPY_REPORT, CHANNELID_FIGHT, &MakeMail<MailOccupyReportInfoModel>, nullptr, capture, ReadView},
-    {MAIL_FRESHER, CHANNELID_SYSTEM, plain, "3000001", system, ReadView},
+    {MAIL_FRESHER, CHANNELID_SYSTEM, plain, "3000001", system, ReadView},  // "Nora Swift"
     {MAIL_WOUNDED, CHANNELID_SYSTEM, plain, "101207", own, ReadView},
     {MAIL_DIGONG, CHANNELID_SYSTEM, plain, nullptr, own, ReadView},
     {ALL_SERVICE, CHANNELID_STUDIO, plain, "101207", system, ReadView},
@@ -51,7 +51,7 @@ constexpr MailKind kinds[] = {
     {MAIL_SYSNOTICE, CHANNELID_SYSTEM, plain, "3000001", system, ReadView},
     {MAIL_SYSUPDATE, CHANNELID_STUDIO, plain, "101207", system, ReadView},
     {MAIL_ALLIANCE_INVITE, CHANNELID_ALLIANCE, alliance, nullptr, own, ReadView},
-    {MAIL_ATTACK_MONSTER, CHANNELID_MONSTER, monster, "103715", victory, ReadView},
+    {MAIL_ATTACK_MONSTER, CHANNELID_MONSTER, monster, "103715", victory, ReadView},  // "Monster Reports"
     {WORLD_MONSTER_SPECIAL, CHANNELID_FIGHT, plain, "101207", own, ReadView},
     {MAIL_Alliance_ALL, CHANNELID_SYSTEM, plain, nullptr, own, ReadView},
     {MAIL_RESOURCE_HELP, CHANNELID_ALLIANCE, plain, nullptr, system, ReadView},
@@ -64,8 +64,8 @@ constexpr MailKind kinds[] = {
     {MAIL_WORLD_BOSS, CHANNELID_FIGHT, monster, "101207", victory, ReadView},
     {MAIL_ALLIANCE_REFUSE_APPLY, CHANNELID_ALLIANCE, alliance, nullptr, own, ReadView},
     {MAIL_HEROCOME_BOSS, CHANNELID_MONSTERCOME, monster, "herocome_mail_title", system, ReadView},
-    {MAIL_NEW_WORLD_BOSS, CHANNELID_WORLD_BOSS, monster, "251071", system, ReadView},
-    {MAIL_LARGE_MONSTER_ATTACK, CHANNELID_LARGEMONSTER, monster, "103715", system, ReadView},
+    {MAIL_NEW_WORLD_BOSS, CHANNELID_WORLD_BOSS, monster, "251071", system, ReadView},          // "World Boss"
+    {MAIL_LARGE_MONSTER_ATTACK, CHANNELID_LARGEMONSTER, monster, "103715", system, ReadView},  // "Monster Reports"
     {MAIL_ALLIANCE_BOSS_ATTACK, CHANNELID_ALLIANCE_BOSS, monster, "allianceboss_title", system, ReadView},
     {MAIL_LADDER, CHANNELID_LADDER, battle, "101207", system, BattleReport},
     {MAIL_THIEF, CHANNELID_CHRISTMAS_THIEF, monster, "activity_target_mail_title", system, ReadView},
@@ -105,28 +105,28 @@ constexpr Channel channels[] = {
     {},
     {"building_clickbtn_info", "mail_list_main_icon_chat"},
     {"shelves_alliance", "mail_list_main_icon_invite", Server::Alliance},
-    {"105519", "mail_list_main_icon_battle", Server::Fight},
-    {"103731", "mail_list_main_icon_studio", Server::Studio},
-    {"easter_event_1", "mail_list_main_icon_system", Server::PerSys},
-    {"132000", "mail_list_main_icon_mod", Server::Mod},
-    {"105516", "mail_list_main_icon_resource", Server::Res},
-    {"103715", "mail_list_main_icon_monster", Server::FieldMonster},
+    {"105519", "mail_list_main_icon_battle", Server::Fight},           // "Battle Reports"
+    {"103731", "mail_list_main_icon_studio", Server::Studio},          // "Studio"
+    {"easter_event_1", "mail_list_main_icon_system", Server::PerSys},  // "System"
+    {"132000", "mail_list_main_icon_mod", Server::Mod},                // "Moderators"
+    {"105516", "mail_list_main_icon_resource", Server::Res},           // "Gathering Reports"
+    {"103715", "mail_list_main_icon_monster", Server::FieldMonster},   // "Monster Reports"
     {"herocome_mail_title", "mail_list_main_icon_herocomeboss", Server::HeroComing},
-    {"251071", "mail_list_main_icon_worldboss", Server::Worldboss},
-    {"161017", "mail_list_main_icon_monster", Server::LargeMonster},
+    {"251071", "mail_list_main_icon_worldboss", Server::Worldboss},   // "World Boss"
+    {"161017", "mail_list_main_icon_monster", Server::LargeMonster},  // "Giants"
     {"allianceboss_title", "mail_list_main_icon_allianceboss", Server::Allianceboss},
     {"ladder_title"},
     {"activity_target_mail_title", "mail_list_main_icon_monster", Server::ThiefBoss},
     {"purchase_record_mail_title", "mail_list_main_icon_system", Server::PayHistory},
-    {"Dianfengzhizhan_7"},
-    {"pve_event_33", "mail_list_main_icon_battle", Server::BigSmash},
-    {"weather06", "mail_list_main_icon_weather", Server::Weather},
+    {"Dianfengzhizhan_7"},                                             // "Peak Battle"
+    {"pve_event_33", "mail_list_main_icon_battle", Server::BigSmash},  // "Big Smash"
+    {"weather06", "mail_list_main_icon_weather", Server::Weather},     // "Weather"
     {"new_year_wish_box", "mail_list_main_icon_monster", Server::NewYearWish},
     {"new_year_wish_monster", "mail_list_main_icon_worldboss", Server::NewYearWisMonster},
-    {"166225", "mail_list_main_icon_monster", Server::NewYearActive},
+    {"166225", "mail_list_main_icon_monster", Server::NewYearActive},  // "New Year's Tent"
     {"worldarena_name"},
-    {"strongest_country_52", "mail_list_main_icon_nationwar", Server::NationWar},
-    {"strongest_country_53", "mail_list_main_icon_nationwarbox", Server::NationWarBox},
+    {"strongest_country_52", "mail_list_main_icon_nationwar", Server::NationWar},        // "National War"
+    {"strongest_country_53", "mail_list_main_icon_nationwarbox", Server::NationWarBox},  // "National War Chests"
 };
 
 // The entry of an enumeration that begins at 0; the first for what has none.
@@ -159,16 +159,16 @@ std::string MailTypeDefines::MailEffect2Key(EnumMailEffectType type) {
 }
 
 std::string MailTypeDefines::GetMailEffectTitle(EnumMailEffectType type) {
-    static constexpr const char* titles[] = {"city_office_effect_text2",
+    static constexpr const char* titles[] = {"city_office_effect_text2",  // "Officers"
                                              "airforce_tech_train_title_short",
                                              "science_effect",
                                              "strengthen_effect",
-                                             "162523",
+                                             "162523",  // "Boosts"
                                              "profession",
                                              "flag",
-                                             "164917",
+                                             "164917",  // "Four Kingdoms"
                                              "specialskill_no_desc",
-                                             "weapon_design_btn_name1",
+                                             "weapon_design_btn_name1",  // "Weapons"
                                              "bigbook_short_title"};
     const auto index = static_cast<size_t>(type);
     return Lang::GetString(index < std::size(titles) ? titles[index] : "other_effect");
@@ -197,28 +197,28 @@ struct MenuItem {
 constexpr MenuItem menuItems[] = {
     {},
     {"blog_tab_title_Favorite", "mail_btn_not_favorite"},
-    {"163908", "mail_btn_favorite"},
+    {"163908", "mail_btn_favorite"},  // "Don't keep"
     {"blog_delete_label", "maillist_delete_button"},
-    {"105326", "mail_btn_translate"},
+    {"105326", "mail_btn_translate"},  // "Translate"
     {"blog_detail_title", "maillist_detail_button"},
     {"blog_share_label", "maillist_share_button"},
-    {"105050", "maillist_edit_button"},
+    {"105050", "maillist_edit_button"},  // "Copy"
 };
 
 constexpr const char* contentButtons[] = {"",
-                                          "105572",
-                                          "115495",
-                                          "105506",
-                                          "105263",
+                                          "105572",  // "Collect"
+                                          "115495",  // "Donate"
+                                          "105506",  // "Reply"
+                                          "105263",  // "Restart"
                                           "week_card_privilege",
                                           "month_card_privilege",
                                           "month_card_privilege",
                                           "month_card_privilege",
                                           "",
-                                          "108525",
+                                          "108525",  // "Go"
                                           "check_more_text",
-                                          "102999",
-                                          "108525"};
+                                          "102999",   // "Update"
+                                          "108525"};  // "Go"
 
 }  // namespace
 

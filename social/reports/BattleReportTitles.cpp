@@ -31,7 +31,9 @@ struct PlaceTitles {
     EnumTileType place;
     const char *won, *held, *failed, *lost, *name = "";
 };
+// "Attack won", "Defence held", "Attack failed", "Defence broken"
 constexpr PlaceTitles anyPlace{EnumTileType::Empty, "105578", "105579", "105582", "105580"};
+// "The arena's throne is taken", "The arena's throne is held", "Attack on the arena's throne...", "The throne is lost"
 constexpr PlaceTitles arenaThrone{EnumTileType::Throne, "1055674", "1055675", "1055673", "105703"};
 constexpr PlaceTitles places[] = {
     {EnumTileType::Throne, "105700", "105702", "105701", "105703"},
@@ -41,9 +43,9 @@ constexpr PlaceTitles places[] = {
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",
      "defense_base_failure", "highland_name"},
     {EnumTileType::NATIONAL_WAR_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
-     "strongest_country_58"},
+     "strongest_country_58"},  // "Flag"
     {EnumTileType::NATIONAL_WAR_MAIN_FLAG, "105578", "105579", "attack_base_failure", "defense_base_failure",
-     "strongest_country_59"},
+     "strongest_country_59"},  // "Main Flag"
 };
 
 std::string PlaceTitle(const MailBattleReportInfoModel& report) {
@@ -60,6 +62,7 @@ std::string PlaceTitle(const MailBattleReportInfoModel& report) {
 }
 
 std::string LossesLine(const MailBattleReportInfoModel& report) {
+    // "Beaten: ", "Losses"
     return Lang::GetString(108554) + NumberText(report.KillNum, "N0") + " " + Lang::GetString(105019) +
            Lang::GetString("single_colon") + NumberText(report.DeadNum, "N0") + "···";
 }
@@ -67,8 +70,10 @@ std::string LossesLine(const MailBattleReportInfoModel& report) {
 const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
     const bool isWon = report.IsWon();
     switch (EnumTileType{report.PointType}) {
+        // "The gate is taken", "Attack on the gate failed"
         case EnumTileType::TimeSpaceDoor: return !report.IsAtk ? "" : isWon ? "161931" : "161932";
         case EnumTileType::AllianceArea:
+            // "The fortress is taken", "Attack on the fortress failed", "The fortress is held", "The fortress is lost"
             return report.IsAtk ? (isWon ? "115337" : "115338") : (isWon ? "115339" : "115340");
         default: return "";
     }
@@ -76,8 +81,9 @@ const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
 
 const char* VisitorTitle(const MailBattleReportInfoModel& report) {
     if (!report.IsAtk) return "";
-    if (!report.IsWon()) return "119418";
+    if (!report.IsWon()) return "119418";  // "The raiders got away"
     const auto row = VisitorOf(TypeExtension::ToInt(report.Def.User.Uid));
+    // "The chief of the raiders is beaten", "The scouts of the raiders are beaten", "The raiders are beaten"
     return row && row->Type == 2 ? "163495" : row && row->Type == 1 ? "163482" : "119417";
 }
 
@@ -94,23 +100,27 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
     using enum EnumMailBattleType;
     const auto text = [](const char* key) { return *key ? Lang::GetString(key) : ""; };
     const bool isWon = report.IsWon();
+    // "Victory", "Draw", "Defeat"
     const char* result = isWon ? "105117" : report.ReportState == EnumMailBattleResult::DRAW ? "105549" : "105118";
     switch (report.BattleType) {
         case TUTORIAL_NPC:
-            if (!isWon) return {text("105118")};
+            if (!isWon) return {text("105118")};  // "Defeat"
             [[fallthrough]];
         case PVP:
         case CITY:
-            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};
+            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};  // "All of your troops were..."
             return {PlaceTitle(report), LossesLine(report)};
         case CAMP:
             if (!isWon) return {text(result)};
+            // "You have taken the camp of {0}.", "{0} vs {1}", "You"
             return {text(result), report.IsAtk ? Format(text("163483"), AsTyped(report.Def.User.Name))
                                                : Format(text("105547"), AsTyped(report.Atk.User.Name), text("102187"))};
+        // "Killed: {0}, lost: {1}"
         case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
+        // "The super weapon is...", "Attack on the super...", "The super weapon is held", "The super weapon is lost"
         case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
         case NPC_COMING: return {text(VisitorTitle(report))};
-        default: return {text(isWon ? "105117" : "105118")};
+        default: return {text(isWon ? "105117" : "105118")};  // "Victory", "Defeat"
     }
 }
 
@@ -133,7 +143,7 @@ void MailBattleReportInfoModel::RefreshTitles() {
                            BattleType == CITY ? Lang::GetString("my_ship") : you);
     const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
                            Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
-    if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);
+    if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);  // "Attack won", "Attack failed"
     const Headline headline = HeadlineOf(*this);
     if (!headline.Title.empty()) CellTitle = headline.Title;
     CellDesc = headline.Desc.empty() ? Title : headline.Desc;
@@ -147,10 +157,11 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     if (contents.Type() == SFSType::UtfString) {
         ContentsId = ShowContent = Contents = contents.ToUtfString();
         SetSuperWeaponInfo();
+        // "Super weapon defended", "Super weapon lost", "Super weapon ready"
         const bool isFight = TitleId == "119406" || TitleId == "119408" || TitleId == "119410";
-        if (!isFight && TitleId != "119412") return;
-        CellTitle = Lang::GetString(isFight ? 105519 : Lang::ScoutReport);
-        FromName = Lang::GetString("HeroName_2088");
+        if (!isFight && TitleId != "119412") return;                        // "Super weapon scouted"
+        CellTitle = Lang::GetString(isFight ? 105519 : Lang::ScoutReport);  // "Battle Reports"
+        FromName = Lang::GetString("HeroName_2088");                        // "Nora Swift"
         CellDesc = Title;
         return;
     }
@@ -167,8 +178,9 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     Title = isOwn ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), DefenderText(defender))
                   : Format(Lang::GetString(Lang::Versus), AsTyped(attacker), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
+    // "Victory", "Defeat", "Draw"
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
-    ShowContent = Format(Lang::GetString(105548), result);
+    ShowContent = Format(Lang::GetString(105548), result);  // "Result: {0}"
     FromName = result;
     brief.Take("isAttackDeclare", IsAttackDeclare);
     MailInfoModel::RefreshContent(data);
@@ -187,8 +199,8 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     const std::string_view key = parts[0];
     if (key != "119411" && key != "119407" && key != "119409" && key != "119413") return;
     Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
-    if (key != "119411") return;
-    TitleId = "119410";
+    if (key != "119411") return;  // "The super weapon at {0} is ready: {1}."
+    TitleId = "119410";           // "Super weapon ready"
     Title = Lang::GetString(TitleId);
 }
 

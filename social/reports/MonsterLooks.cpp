@@ -50,6 +50,7 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target) {
         }
         case FirecrackerResource: {
             const int32_t kind = target.SubWorldType;
+            // "Firecracker", "Firecrackers", "Great Firecracker"
             const char* text = kind == 1 ? "zodiac_desc_8" : kind == 2 ? "zodiac_desc_9" : "zodiac_desc_11";
             return {kind >= 1 && kind <= 3 ? Lang::GetString(text) : name,
                     kind == 3   ? "worldtiles/152"
@@ -57,8 +58,8 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target) {
                                 : "worldtiles/150",
                     120};
         }
-        case AlienDefendWall: return {Lang::GetString("alien_defend13"), "alien_defend_wall", 120};
-        case AlienDefendCenter: return {Lang::GetString("alien_defend10"), "alien_defend_box", 120};
+        case AlienDefendWall: return {Lang::GetString("alien_defend13"), "alien_defend_wall", 120};   // "Alien Wall"
+        case AlienDefendCenter: return {Lang::GetString("alien_defend10"), "alien_defend_box", 120};  // "Alien Crate"
         case ElfGiftWorldType: return {name, "elfgift_icon", 120};
         default: return {name, "thief_bust"};
     }
@@ -86,13 +87,15 @@ MonsterLook LookOf(const MailMonsterReportModel& report) {
         }
         case MAIL_THIEF: return ThiefLook(target);
         case MAIL_WEATHER:
+            // "Falling stones"
             if (target.WorldType == WEATHER_STONE) return {Lang::GetString("weather01"), "weather_stone"};
+            // "Raindrop"
             if (target.WorldType == WEATHER_RAINDROP) return {Lang::GetString("weather02"), "weather_raindrop"};
             return {usual.Name};
         case MAIL_NEW_YEAR_WISH_BOX: return {Lang::GetString("new_year_wish_box"), "newyearwishbox_icon2"};
         case MAIL_NEW_YEAR_WISH_MONSTER: return {Lang::GetString("new_year_wish_monster"), "newyearwishmonster_icon"};
-        case MAIL_NEW_YEAR_ACTIVE: return {Lang::GetString(166239), "sanrenzu_icon"};
-        case MAIL_SMILE_BATTLE: return {Lang::GetString("joker_54"), "smile_icon"};
+        case MAIL_NEW_YEAR_ACTIVE: return {Lang::GetString(166239), "sanrenzu_icon"};  // "New Year's Tent"
+        case MAIL_SMILE_BATTLE: return {Lang::GetString("joker_54"), "smile_icon"};    // "Smiley"
         default: return {usual.Name, usual.Icon};
     }
 }

@@ -166,30 +166,30 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     MailInfoModel::RefreshContent(data);
     if (ContentsId == "114005") {  // the target was protected
         PointType = static_cast<int32_t>(MailDetectReportProtect);
-        CellTitle = FromName = Title = Lang::GetString(114102);
-        CellDesc = ShowContent = Contents = Lang::GetString(114005);
+        CellTitle = FromName = Title = Lang::GetString(114102);       // "Scouting failed"
+        CellDesc = ShowContent = Contents = Lang::GetString(114005);  // "This place is shielded: your scouts could..."
         return;
     }
     FromName = Lang::GetString(Lang::ScoutReport);
     const EnumTileType place{PointType};
     const bool isOfArena = place == Throne && Systems().WorldMap()->DataRef().IsCrossArenaServer(ActualServerId);
-    const char* title = isOfArena                 ? "1055672"
-                        : place == Throne         ? "105708"
-                        : place == Trebuchet      ? "105709"
-                        : place == AllianceArea   ? "115356"
-                        : place == AllianceWeapon ? "161071"
-                                                  : "105527";
+    const char* title = isOfArena                 ? "1055672"  // "The arena's throne"
+                        : place == Throne         ? "105708"   // "The throne"
+                        : place == Trebuchet      ? "105709"   // "The turret"
+                        : place == AllianceArea   ? "115356"   // "The alliance's fortress"
+                        : place == AllianceWeapon ? "161071"   // "The super weapon"
+                                                  : "105527";  // "Scouted place"
     const bool isAlliances = place == AllianceArea || place == AllianceWeapon;
-    ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);
+    ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);  // "The throne"
     if (!MailUserInfo) return;
 
     const std::string name = place == AllianceWeapon ? Lang::GetString(Lang::SuperWeapon) : MailUserInfo->Name;
     std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
     if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
         target += Format(Lang::GetString(Lang::FortressOf), std::max(MailUserInfo->Count, 1));
-    if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);
+    if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);  // "the raiders"
     CellTitle = Lang::GetString(title);
-    CellDesc = Format(Lang::GetString(114101), AsTyped(target));
+    CellDesc = Format(Lang::GetString(114101), AsTyped(target));  // "What your scouts saw at {0}"
 }
 
 // ---- who scouted the player ----
@@ -207,17 +207,18 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
         // The title is the kind of the place.
         const bool isOfArena = ServerId == arenaKingdom;
         FromName = Lang::GetString(Lang::ScoutReport);
+        // "The arena's throne was scouted", "The throne was scouted"
         Title = Lang::GetString(TitleId == "10"   ? (isOfArena ? "1055671" : "1055677")
-                                : TitleId == "12" ? "105567"
-                                                  : "105523");
+                                : TitleId == "12" ? "105567"    // "Your turret was scouted"
+                                                  : "105523");  // "Your city was scouted"
         text = TextOfPlace();
     }
     Contents = text;
     CellTitle = Title;
     CellDesc = text;
-    if (TitleId != "119412") return;
+    if (TitleId != "119412") return;  // "Super weapon scouted"
     CellTitle = Lang::GetString(Lang::ScoutReport);
-    FromName = Lang::GetString("HeroName_2088");
+    FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
     CellDesc = Title;
 }
 
@@ -225,16 +226,16 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
 std::string MailDetectedReportInfoModel::TextOfPlace() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (ContentsId.empty() || parts.size() > 4) return "";
-    if (parts.size() == 1) return Format(Lang::GetString(105524), AsTyped(ContentsId));
+    if (parts.size() == 1) return Format(Lang::GetString(105524), AsTyped(ContentsId));  // "{0} has scouted you."
     if (parts.size() == 2) return Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
     if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
-        case City: return Format(Lang::GetString(137429), AsTyped(parts[0]));
+        case City: return Format(Lang::GetString(137429), AsTyped(parts[0]));  // "{0} has scouted your city."
         case Camp: return Format(Lang::GetString(137431), AsTyped(parts[0]));
         case Resource: return Format(Lang::GetString(137430), AsTyped(parts[0]));
         case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), AsTyped(parts[0]));
         case SmallThrone: return Format(Lang::GetString("being_investigated"), Lang::GetString("sub_base"));
-        default: return Format(Lang::GetString(105524), AsTyped(parts[0]));
+        default: return Format(Lang::GetString(105524), AsTyped(parts[0]));  // "{0} has scouted you."
     }
 }
 
@@ -248,11 +249,12 @@ void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
 void MailOccupyReportInfoModel::RefreshContent(const SFSObject& data) {
     MailInfoModel::RefreshContent(data);
     const EnumTileType place{PointType};
-    FromName = Lang::GetString(105536);
+    FromName = Lang::GetString(105536);  // "Occupation Report"
+    // "The turret is occupied", "The throne is occupied", "Place taken"
     CellTitle = Title = Lang::GetString(place == Trebuchet ? 105711 : place == Throne ? 105710 : 105537);
-    CellDesc = place == Trebuchet ? Lang::GetString(105713)
+    CellDesc = place == Trebuchet ? Lang::GetString(105713)  // "Your troops hold the turret."
                : place == Throne
-                   ? Lang::GetString(105712)
+                   ? Lang::GetString(105712)  // "Your troops hold the throne."
                    : WorldMapSpec::GetFormattedLocation(PointId, 0, WorldMapSpec::EnumLocationFormat::Bracket);
 }
 

@@ -158,7 +158,7 @@ void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::str
             HandleNewChip(chip);
         }
         for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) ModelDict.Remove(eaten.ToUtfString());
-        ToastOf("161827");
+        ToastOf("161827");  // "Strengthened!"
         RefreshEffects();
         ReplaceChipSubject.OnNext();
         callback();

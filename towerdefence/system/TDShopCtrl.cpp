@@ -47,7 +47,7 @@ void DefultTowerDefenceShopItemModel::Init() {
     if (static_cast<size_t>(ShopType) >= std::size(poolLooks)) return;
     const auto& look = poolLooks[static_cast<size_t>(ShopType)];
     Name = Lang::GetString(look.name);
-    Desc = Lang::GetString("td_lottery_3");
+    Desc = Lang::GetString("td_lottery_3");  // "Prizes"
     JackpotTip = Lang::GetString(look.jackpotTip);
     BG = look.ground;
     NameBG = look.nameGround;
@@ -81,6 +81,7 @@ int64_t DefultTowerDefenceShopItemModel::Owned() const {
 
 bool DefultTowerDefenceShopItemModel::CanLottery(bool showTips) const {
     if (CanFreeLottery() || Owned() >= Price()) return true;
+    // "You don't have enough of this item.", "Not enough gold"
     if (showTips) UIManager::CreateConfirmAlert(Lang::GetString(ConsumeGoldNum < 1 ? "102198" : "E100001"));
     return false;
 }
@@ -95,7 +96,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeItemId);
     const std::string cost = ConsumeGoldNum < 1 ? Format("{0} x{1}", item ? item->Name() : "", ConsumeItemNum)
                                                 : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("td_lottery_11"), cost), pull);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("td_lottery_11"), cost), pull);  // "Draw for {0}?"
 }
 
 // ---- the shop ----

@@ -55,7 +55,7 @@ void TDChipCell::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(),
 void TDChipChangeView::Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos,
                             Ptr<TDChipModel> current) {
     const RefList<TDChipModel> candidates = TDChips().GetUsableChips(type);
-    if (candidates.empty()) return TDShopView::Offer("td_1800060");
+    if (candidates.empty()) return TDShopView::Offer("td_1800060");  // "You have no free chip for this base. The..."
     const auto view = OpenAlert<TDChipChangeView>();
     view->OnConfirm = {view, [=, oldUid = current ? current->Uid : ""](const std::string& newUid) {
                            TDChips().ReplaceChip(type, buildingUid, pos, oldUid, newUid);
@@ -164,8 +164,8 @@ void TDChipStrengthDialog::OnBind(Binder& node) {
 void TDChipStrengthDialog::SetData(const Ref<TDChipModel>& chip) {
     Root()->Find("Material")->SetActive(true);
     Root()->Find("mNodeBottom")->SetActive(false);
-    mChipTab->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),
-                        Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});
+    mChipTab->InitTabs({Lang::GetString("td_chip_all"), Lang::GetString("td_chip_type_1"),       // "Attack"
+                        Lang::GetString("td_chip_type_2"), Lang::GetString("td_chip_type_3")});  // "Speed", "Aim"
     mChipTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshChipList(); }});
     Follow(chip);
 }

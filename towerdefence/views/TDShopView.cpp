@@ -66,6 +66,7 @@ private:
         mBtnFree->SetActive(payment == EnumLotteryType::Free);
         mBtnNormal->GetNode()->SetActive(payment != EnumLotteryType::Free);
         if (payment == EnumLotteryType::Free) return;
+        // "Draw"
         mBtnNormal->SetButtonLabelString(Format("{0} x{1}", Lang::GetString("td_lottery_13"), mData->LotteryTime));
         mBtnNormal->ActiveNumberTextRichText(true);
         mBtnNormal->SetNumberText(Format("<color=#{0}>{1}</color>/{2}",
@@ -83,7 +84,7 @@ private:
     }
     void OnBtnPool() {
         Track(TDTrackConstKey::ClickTdShopPool);
-        ActivityCommonRewardView::OpenForTDShop(Lang::GetString("td_lottery_3"), mData->RwdPool);
+        ActivityCommonRewardView::OpenForTDShop(Lang::GetString("td_lottery_3"), mData->RwdPool);  // "Prizes"
     }
     void OnBtnUltraRwd() {
         Track(TDTrackConstKey::ClickTdShopJackpot);
@@ -108,7 +109,7 @@ void TDShopView::Offer(const char* lackKey) {
 }
 
 void TDShopView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString("td_4000232"));  // "Tower Shop"
 }
 
 void TDShopView::OnBind(Binder& node) { node("mLayerContents", mLayerContents); }

@@ -102,6 +102,7 @@ struct TowerBaseStarAttrDisplayModel : InfoDetailsInfo, IDetailsTwoValue, IDetai
 
     auto EffectRow() const { return Game_EffectConfig::GetDataById(static_cast<int32_t>(Cfg.GameEffectId)); }
     std::string GetDetailsStr() const override { return TDEffectName(Cfg.GameEffectId); }
+    // "It counts once {0} of this base's towers {0:has|have} {1}..."
     std::string GetDescStr() const { return Format(Lang::GetString("td_master_01"), Cfg.Count, Cfg.Star); }
     std::string GetFirValue() const override { return EffectRow() ? EffectRow()->GetStringValue(Cfg.AttrValue) : ""; }
     std::string GetSecValue() const override { return ""; }
@@ -160,6 +161,7 @@ public:
         mBuildingUid = buildingUid;
         TowerBases().RefreshTowerStatus.Subscribe({this, &TowerBaseMainView::RefreshTowers}).AddTo(Disposables());
         TDChips().ReplaceChipSubject.Subscribe({this, &TowerBaseMainView::RefreshChip}).AddTo(Disposables());
+        // "Stars", "Chips"
         mTab->InitTabs({Lang::GetString("td_1800041"), Lang::GetString("airforce_part_name_62006")});
         mTab->onTabChanged.AddListener({this, &TowerBaseMainView::OnTabChange});
         mTab->GetNode()->SetActive(!Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideChipSwitch);
@@ -227,7 +229,7 @@ private:
 
     void OnChipCellClick(const Ref<TDChipModel>& chip, int32_t pos, int32_t unlockLv) {
         if (BuildingLevel() < unlockLv)
-            UIManager::CreateConfirmAlert(Format(Lang::GetString("td_chip_31"), unlockLv));
+            UIManager::CreateConfirmAlert(Format(Lang::GetString("td_chip_31"), unlockLv));  // "This slot opens at..."
         else if (chip)
             OpenAlert<TDChipDetailDialog>()->SetData(chip, mBuildingUid);
         else
@@ -309,6 +311,7 @@ private:
         node("Figures/mTxtDesc", mTxtDesc);
         node("ConsumeRoot", mCosts);
         node("Bottom/mBtnActive", mBtnActive, &TowerBaseStarView::OnBtnActive);
+        // "You lack cards or parts. The tower shop has more."
         node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar([] { TDShopView::Offer("td_10000006"); }); });
     }
     void OnInitGuideObjIdentify() override {
@@ -340,7 +343,7 @@ private:
             mValue2s[row]->SetText(changes ? next[row] : "");
             mArrows[row]->SetEnabled(changes);  // its place stays: the figures stand in columns
         }
-        mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));
+        mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));  // "In use", "Use"
         mBtnActive->SetInteractable(!tower.IsActive);
     }
 
@@ -375,6 +378,7 @@ private:
 
     void RefreshView() override {
         TowerStarPage::RefreshView();
+        // "New towers begin at level {0}"
         mLblCurStar->SetText(Format(Lang::GetString("td_rank_up_01"), mTowerItemInfo->CurStar));
         mStar->SetText(std::to_string(mTowerItemInfo->CurStar));
         mProgress->SetProgress(mTowerItemInfo->CurStar, mTowerItemInfo->Cfg.MaxStar);

@@ -116,7 +116,7 @@ void ui_common_bottom::ShowBuildTowerMenu() {
 void ui_common_bottom::OnWorld() {
     if (IsRefusedInSinglePVP()) return;
     if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) < firstLevelInTheWorld)
-        return ToastOf("qn_unlock_text9", firstLevelInTheWorld);
+        return ToastOf("qn_unlock_text9", firstLevelInTheWorld);  // "The world map opens at Command Center level {0}"
     WorldMapJumper().Goto();
     QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);
     SetBottomBtnBg(TDBottomBtnType::World);

@@ -89,7 +89,7 @@ void UIManager::CreateUnimplementedFunctionAlert(const std::string& content) { C
 void UIManager::CreateDestroyShieldTips(Callback<> callback) {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     if (player && !player->DataConfig.MixedInfo.DestroyShieldTip) return callback();
-    CreateCustomConfirmAlert(Lang::GetString("101438"), std::move(callback));
+    CreateCustomConfirmAlert(Lang::GetString("101438"), std::move(callback));  // "This ends the shield of your city..."
 }
 
 Ref<UICustomAlert<UIYesNoAlert>> UIManager::CreateCustomConfirmAndCancelAlert(
@@ -227,8 +227,9 @@ void UIManager::ShowNoticeAlert(const std::string& content, const std::string& r
 }
 
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
+    // "Not enough gold", "You don't have enough gold. Would you like to..."
     OpenAlert<ConfirmDialogSimple>()->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
-                                               Lang::GetString("101221"), [callBack, backToMain] {
+                                               Lang::GetString("101221"), [callBack, backToMain] {  // "Get gold"
                                                    if (backToMain) Instance().BackToUIMain();
                                                    if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
                                                        shop->ShowIAPShopViewOfGoldRecharge();

@@ -64,6 +64,7 @@ void DownloadProgressAlert::SetDownloadJobManager(Ref<BatchGroupAssetDownloadJob
     mJobs = std::move(downloadJobManager);
     const DownloadingProgressCalcResult& progress = mJobs->CalcDownloadingProgress();
     const std::string size = SizeSpec::GetSizeDesc(progress.TotalFileSize - progress.TotalDownloadedFileSize, "f1");
+    // "You are on mobile data. {0} must be downloaded...", "A download is needed for what comes next. {0}"
     mDetailsStyledText->SetText(Format(Lang::GetString(NetworkHelper::IsMobileNetwork() ? 165235 : 165236),
                                        "<color=\"#FFF56FFF\">" + size + "</color>"));
     _Btns->SetActive(true);
@@ -96,7 +97,7 @@ void DownloadProgressAlert::OnDownloadFinished() {
 }
 
 void DownloadProgressAlert::AlertDownloadedFailedAndQuit() {
-    UIManager::CreateConfirmAlert(Lang::GetString(165272));
+    UIManager::CreateConfirmAlert(Lang::GetString(165272));  // "Some of it could not be downloaded. Please..."
     CloseContainer();
 }
 

@@ -114,12 +114,12 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmyModel = armyModel;
     const std::string colon = Lang::GetString("single_colon");
     const std::pair<StyledText*, const char*> labels[] = {{kel.label.Raw(), "arms_label"},
-                                                          {range.label.Raw(), "rts_name_99523"},
-                                                          {counter.label.Raw(), "119455"},
+                                                          {range.label.Raw(), "rts_name_99523"},  // "Attacks"
+                                                          {counter.label.Raw(), "119455"},        // "Strong against"
                                                           {fight.label.Raw(), "fightinginfonew_title"},
                                                           {power.label.Raw(), "fightinginfonew_title"},
                                                           {weight.label.Raw(), "ship_prop_resource_load"},
-                                                          {upkeep.label.Raw(), "103606"}};
+                                                          {upkeep.label.Raw(), "103606"}};  // "Upkeep"
     for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
 
     Disposables().Clear();
@@ -174,9 +174,9 @@ void SoldierInfoNode::ShowStars() {
     const int32_t bySpeed =
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)
                     : 0;
-    const std::tuple<Stars*, const char*, int32_t> rows[] = {{&attack, "108607", byLevel},
-                                                             {&defence, "reslevel_name_4", byLevel},
-                                                             {&health, "103605", byLevel},
+    const std::tuple<Stars*, const char*, int32_t> rows[] = {{&attack, "108607", byLevel},            // "Attack"
+                                                             {&defence, "reslevel_name_4", byLevel},  // "Defence"
+                                                             {&health, "103605", byLevel},            // "Health"
                                                              {&speed, "city_office_effect_name_33", bySpeed}};
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmyModel->isArmy);
@@ -188,7 +188,7 @@ void SoldierInfoNode::ShowStars() {
 void SoldierInfoNode::ShowSkills() {
     const std::vector<int32_t> skills = ParseNumbers(mArmyModel->ArmsConfig->Arm_Skill);
     _mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
-    mLblArmSkill->SetText(Lang::GetString("new_troops_5"));
+    mLblArmSkill->SetText(Lang::GetString("new_troops_5"));  // "Skills"
     RemoveSubitemsFromNode(_mNodeSkillIcon);
     const bool isOfEvent = mArmyModel->ArmsConfig->IsLinkageArmy() || mArmyModel->ArmsConfig->IsChristmasArmy();
     for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(_mNodeSkillIcon)->SetData(id, isOfEvent);

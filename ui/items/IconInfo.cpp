@@ -60,10 +60,10 @@ std::string IconInfo::GetItemNameByType(IconType type) {
     switch (type) {
         case IconType::Gold: return Lang::GetString(Lang::Gold);
         case IconType::VoucherCoins: return Lang::GetString("prerecharge_my_coin");
-        case IconType::AllianceHonor: return Lang::GetString(115810);
+        case IconType::AllianceHonor: return Lang::GetString(115810);  // "Honour"
         case IconType::RtsJointCoin: return Lang::GetString("R_RTSJointCoin_Name");
-        case IconType::WorldBossCoin: return Lang::GetString(119070);
-        case IconType::ExchangeStoreCoin: return Lang::GetString(165588);
+        case IconType::WorldBossCoin: return Lang::GetString(119070);      // "Boss Debris"
+        case IconType::ExchangeStoreCoin: return Lang::GetString(165588);  // "Exchange Points"
         default: return "";
     }
 }

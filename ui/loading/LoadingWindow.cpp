@@ -72,8 +72,8 @@ void LoadingWindow::SetVersion(const std::string& version) { mVersion->SetText("
 
 void LoadingWindow::ShowFeedback() {
     _LoadingTip->SetActive(true);
-    mLoadingTips->SetText(Lang::GetString("E100074"));
-    mFeedback->SetText(Lang::GetString("E100075"));
+    mLoadingTips->SetText(Lang::GetString("E100074"));  // "Connecting takes longer than usual. Please..."
+    mFeedback->SetText(Lang::GetString("E100075"));     // "Contact support"
 }
 
 void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
@@ -100,6 +100,7 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
         "获得"
         "更完善的游戏体验，我们建议您使用微信登陆！");
     const auto link = [](const char* key) { return AsPlainLink(Lang::GetString(key)); };
+    // "I have read and accept the {0} and the {1}.", "Terms of Service", "Privacy Policy"
     mLblText2->SetText("[color=ffffffff]" + Format(Lang::GetString("notice4"), link("4100008"), link("164725")) +
                        "[/color]");
     mLblText2->OnLinkClick = [](const std::string& name) {

@@ -56,6 +56,7 @@ void ChangeNickName::InitData() {
     mTitleNameStyledText->SetText(GetTitleName());
 }
 
+// "Change"
 std::string ChangeNickName::GetConfirmText(bool isFree) { return Lang::GetString(isFree ? Lang::Free : 110174); }
 
 void ChangeNickName::InitBtn() {
@@ -77,10 +78,12 @@ void ChangeNickName::SetExamineState() {
 // ---- checks ----
 
 std::optional<std::string> ChangeNickName::LocalFiter(const std::string& name) const {
-    if (name.starts_with("(")) return Lang::GetString(113995);
+    if (name.starts_with("(")) return Lang::GetString(113995);  // "A name can't begin with ("
+    // "A name can't contain {0}"
     for (std::string_view symbol : refused)
         if (name.find(symbol) != name.npos) return Format(Lang::GetString(105229), symbol);
-    if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);
+    if (Utf16Length(name) < MIN_CHAR_LENGTH) return Lang::GetString(105223);  // "A name has 2 to 16 letters."
+    // "This name is taken."
     if (std::ranges::find(listExistsName, name) != listExistsName.end()) return Lang::GetString(105251);
     return {};
 }
@@ -101,6 +104,7 @@ void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFS
     const bool isTaken = reply.EnsureGetInt("exist") == nameIsTaken;
     if (isTaken) AddExistsName(name);
     if (check != mLastCheck) return;
+    // "This name is taken.", "This name is free. {0} more {0:letter..."
     m_msgLabel->SetText(isTaken ? Lang::GetString(105251)
                                 : Format(Lang::GetString(105224), MAX_CHAR_LENGTH - reply.EnsureGetInt("length")));
     IsCanChange(!isTaken);

@@ -87,7 +87,7 @@ void CommonChangeView::OnInitGuideObjIdentify() { Guide.AddIdentify(m_btnConfirm
 void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
     m_btnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue
                                            : ButtonStyleEnum::LargeButtonNormalRed);
-    m_btnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));
+    m_btnConfirm->SetButtonText(Lang::GetString(isChoiceNewSlot ? "105260" : "confirm_unselect"));  // "Confirm"
     OnClickBottomBtnConfirmAction = {
         this, isChoiceNewSlot ? &CommonChangeView::OnConfirmClicked : &CommonChangeView::OnDemountClicked};
 }

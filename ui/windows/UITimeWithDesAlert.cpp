@@ -20,7 +20,7 @@ void UITimeWithDesAlert::OnBind(Binder& node) {
 }
 
 void UITimeWithDesAlert::SetConfirmButton(const std::string& text, Callback<> callback) {
-    mConfirmBtnStyledBtn->SetButtonText(text.empty() ? Lang::GetString("qn_unlock_text7") : text);
+    mConfirmBtnStyledBtn->SetButtonText(text.empty() ? Lang::GetString("qn_unlock_text7") : text);  // "OK"
     mConfirmCallback = std::move(callback);
 }
 

@@ -12,6 +12,7 @@
 // ---- the building ----
 
 std::string AllianceArenaTileModel::Name() const {
+    // "Arena Centre", "Arena Base"
     return Lang::GetString(TileType == EnumTileType::ALLIANCE_ARENA_CENTER ? "guildbattle_58" : "guildbattle_59");
 }
 

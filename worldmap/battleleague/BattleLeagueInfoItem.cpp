@@ -12,7 +12,7 @@ bool BattleLeagueInfoItem::VisibleCondition() const { return Systems().Session()
 void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);
     node("Exit", [] {
-        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {  // "Leave the league's map? Your city..."
             constexpr int32_t noItem = 200001;
             Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
                 0, {}, EnumCrossServerType::BattleLeague, noItem, 0);
@@ -24,7 +24,7 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
 void BattleLeagueInfoItem::CountDown() {
     const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
     if (league.IsBattleLeagueReadyTime()) {
-        mTime->Pattern = Lang::GetString("season_pvp_44");
+        mTime->Pattern = Lang::GetString("season_pvp_44");  // "Begins in {0}"
         mTime->Until(league.ReadyTime + 1, {this, &BattleLeagueInfoItem::CountDown});
     } else {
         mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";

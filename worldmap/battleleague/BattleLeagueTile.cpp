@@ -50,7 +50,7 @@ ContestState BattleLeagueTileModel::State() const {
         case ReadyTime: return {numbered("guildbattle_2"), New_Green_Normal_, ReadyTimeStamp * 1000};
         case PeaceTime:
             if (HasOwner())
-                return {numbered("season_pvp_84"), IsSelfOrAlliance() ? New_Green_Normal_ : New_Red_Normal_};
+                return {numbered("season_pvp_84"), IsSelfOrAlliance() ? New_Green_Normal_ : New_Red_Normal_};  // "Held"
             return {};
         case NotOpen: return {};
     }
@@ -68,11 +68,12 @@ void BattleLeagueTileView::Open(const Ref<BattleLeagueTileModel>& model) {
 }
 
 void BattleLeagueTileView::InitBattleLeagueTileView(const Ref<BattleLeagueTileModel>& model) {
-    ShowTile(model, Lang::GetString("season_pvp_52"));
+    ShowTile(model, Lang::GetString("season_pvp_52"));  // "Bunker"
     if (model->IsShielded()) return Buttons->Clear();
     ResetButtons(nullptr, [&] {
         const bool isInReach = Systems().Player()->BattleLeagueDataProvider.IsNearbyTile(model->Index);
         if (model->IsSelfOrAlliance() || isInReach) return AddWarButtons(model->TileOwnerType, /*canScoutEmpty=*/true);
+        // "Attack", "Rally", "Scout", "You can only attack a bunker next to one that..."
         for (const char* attack : {"108607", "108726", "108722"}) AddAction(attack, [] { ToastOf("season_pvp_70"); });
     });
 }

@@ -54,7 +54,7 @@ void BigMapBigSmashCityHud::OnBind(Binder& node) {
 
 void BigMapBigSmashCityHud::SetModel(const Ref<BaseTileModel>&) {
     EndBinding();
-    mPlayerNameText->SetText(Lang::GetString("pve_event_30"));
+    mPlayerNameText->SetText(Lang::GetString("pve_event_30"));  // "Assault on the centre"
     Systems()
         .Player()
         ->BigSmashDataProvider.CurCustom
@@ -101,39 +101,41 @@ void BigMapBigSmashTileView::OnBind(Binder& node) {
 void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city) {
     constexpr size_t places = 4;
     constexpr float side = 84;
-    AttachTo(city, Lang::GetString("pve_event_30"));
-    mGarrisonText->SetText(Lang::GetString("pve_event_28"));
+    AttachTo(city, Lang::GetString("pve_event_30"));          // "Assault on the centre"
+    mGarrisonText->SetText(Lang::GetString("pve_event_28"));  // "Garrison"
     mGarrisonNum->SetText(Format("{0}/{1}", city->CurHp, city->MaxHp));
-    mDefenceText->SetText(Lang::GetString("pve_event_29"));
+    mDefenceText->SetText(Lang::GetString("pve_event_29"));  // "Defence"
     const auto showDefence = [this, city] {
         mDefenceNum->SetText(Format("{0}/{1}", city->CurDefence(), city->MaxDefence));
     };
     showDefence();
     Timer::Every(1, {this, showDefence}).AddTo(Disposables());
+    // "You can have {0} {0:march|marches} here at a time."
     mDesText->SetText(Format(Lang::GetString("pve_event_31"), city->MaxQueue));
     mRewards->SetRewards(city->RewardInfo, side, places);
 
     Buttons->Clear();
-    AddAction("108722", ShowScoutView);
-    AddAction("108607", ShowMarchView);
-    AddAction("108726", ShowMassMarchView);
+    AddAction("108722", ShowScoutView);      // "Scout"
+    AddAction("108607", ShowMarchView);      // "Attack"
+    AddAction("108726", ShowMassMarchView);  // "Rally"
 }
 
 void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower) {
     using enum EnumTileOwnerType;
-    AttachTo(tower, Lang::GetString("110081"));
+    AttachTo(tower, Lang::GetString("110081"));  // "Turret"
     _RewardRoot->SetActive(false);
     mDesText->GetNode()->SetActive(false);
-    mGarrisonText->SetText(Lang::GetString("108715"));
+    mGarrisonText->SetText(Lang::GetString("108715"));  // "Soldiers"
     mGarrisonNum->SetText(std::to_string(tower->SoliderNum));
-    mDefenceText->SetText(Lang::GetString("110082"));
+    mDefenceText->SetText(Lang::GetString("110082"));  // "Held by"
     mDefenceNum->SetText(tower->TileOwnerType == PlayerNone ? "~" : AsTyped(tower->OwnerName));
 
     Buttons->Clear();
     const bool isOwn = tower->TileOwnerType == PlayerSelf;
-    if (isOwn) AddAction("108725", SendTroopsBack);
+    if (isOwn) AddAction("108725", SendTroopsBack);  // "Return"
+    // "Troops"
     if (isOwn || tower->TileOwnerType == PlayerAlliance) return void(AddAction("108724", ShowOccupiedTroopInfo));
-    AddAction("108607", ShowMarchView);
-    AddAction("108726", ShowMassMarchView);
-    AddAction("108722", ShowScoutView);
+    AddAction("108607", ShowMarchView);      // "Attack"
+    AddAction("108726", ShowMassMarchView);  // "Rally"
+    AddAction("108722", ShowScoutView);      // "Scout"
 }

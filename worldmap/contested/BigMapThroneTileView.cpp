@@ -50,26 +50,26 @@ void BigMapThroneTileView::ResetButtons(Callback<> showInfo, Callback<> addButto
 }
 
 void BigMapThroneTileView::AddInfo(Callback<> showInfo) {
-    AddAction("110076", [this, showInfo] {
+    AddAction("110076", [this, showInfo] {  // "Info"
         showInfo();
         CloseAlert();
     });
 }
 
 void BigMapThroneTileView::AddAttack() {
-    AddAction("108607", ShowMarchView);
-    AddAction("108726", ShowMassMarchView);
+    AddAction("108607", ShowMarchView);      // "Attack"
+    AddAction("108726", ShowMassMarchView);  // "Rally"
 }
 
 void BigMapThroneTileView::AddReinforcement() {
-    AddAction("133169", ShowMarchView);
-    AddAction("110067", ShowMassMarchView);
+    AddAction("133169", ShowMarchView);      // "Reinforce"
+    AddAction("110067", ShowMassMarchView);  // "Rally"
 }
 
 void BigMapThroneTileView::AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty) {
     using enum EnumTileOwnerType;
     const bool isFriendly = owner == PlayerSelf || owner == PlayerAlliance;
     isFriendly ? AddReinforcement() : AddAttack();
-    if (owner == PlayerSelf) AddAction("108724", ShowOccupiedTroopInfo);
-    if (owner == PlayerOther || (owner == PlayerNone && canScoutEmpty)) AddAction("108722", ShowScoutView);
+    if (owner == PlayerSelf) AddAction("108724", ShowOccupiedTroopInfo);                                     // "Troops"
+    if (owner == PlayerOther || (owner == PlayerNone && canScoutEmpty)) AddAction("108722", ShowScoutView);  // "Scout"
 }

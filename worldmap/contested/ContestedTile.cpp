@@ -10,7 +10,7 @@ ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime)
     switch (status) {
         case EnumSmallThroneInfoStatus::Protect:
             return {Lang::GetString("territory_protect_label"), New_Green_Normal_, endTime};
-        case EnumSmallThroneInfoStatus::Battle: return {Lang::GetString("110085"), New_Red_Normal_, endTime};
+        case EnumSmallThroneInfoStatus::Battle: return {Lang::GetString("110085"), New_Red_Normal_, endTime};  // "War"
         case EnumSmallThroneInfoStatus::Occupied:
             return {Lang::GetString("stronghold_state_occupied"), New_Green_Normal_};
         case EnumSmallThroneInfoStatus::Idle:

@@ -16,6 +16,7 @@ void CrossDefendTileModel::Parse(const IDataReader& reader) {
     reader.Take("ab", OwnerAllianceName);
 }
 
+// "Alliance Bastion", "Kingdom Bastion"
 std::string CrossDefendTileModel::Name() const { return Lang::GetString(IsOfAlliance() ? "165048" : "165049"); }
 
 EnumSmallThroneInfoStatus CrossDefendTileModel::SmallThroneInfoStatus() const {
@@ -79,8 +80,10 @@ private:
         ShowHolder(holder);
 
         const auto hours = [&](const char* key) { return Format("{0:f0}", reply.EnsureGetInt(key) / 3600.0f); };
+        // "Whoever takes it must hold it for {0} h. Then it is safe for {1} h."
         const std::string times =
             Format(Lang::GetString(building.IsOfAlliance() ? "165061" : "165063"), hours("cd1"), hours("cd2"));
+        // "Each time it is held for {1} h it brings...", "Each time it is held for {1} h it brings..."
         const std::string score =
             Format(Lang::GetString(building.IsOfAlliance() ? "165062" : "165064"), reply.EnsureGetInt("score"),
                    hours("cd1"), reply.EnsureGetInt("percent"), reply.EnsureGetInt("as"));
@@ -110,8 +113,8 @@ void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDef
         AddInfo(showInfo);
         if (model->IsShielded()) return;
         if (!isOwn && owner != EnumTileOwnerType::PlayerAlliance) return AddWarButtons(owner, /*canScoutEmpty=*/false);
-        AddAction("133169", ShowTroopsHelpView);
-        AddAction("110067", ShowMassMarchView);
-        if (isOwn) AddAction("137424", ShowOccupiedTroopInfo);
+        AddAction("133169", ShowTroopsHelpView);                // "Reinforce"
+        AddAction("110067", ShowMassMarchView);                 // "Rally"
+        if (isOwn) AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
     });
 }

@@ -110,6 +110,7 @@ void WorldMapDataController::OnEnterTimeout(const Entering& request) {
         map->NavigateToLogicPosition(place.x, place.y);
         map->IsEnterBigMap = true;
     }
+    // "The server can't be reached. Please try again."
     if (request.assigns)
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");

@@ -130,22 +130,22 @@ std::string WorldMapSpec::GetFormattedPlayerNameFlat(const std::string& alliance
 
 std::string WorldMapSpec::GetResourceProductByType(EnumWorldResourceType resourceType) {
     switch (resourceType) {
-        case EnumWorldResourceType::Wood: return Lang::GetString("108576");
-        case EnumWorldResourceType::Stone: return Lang::GetString("108640");
-        case EnumWorldResourceType::Iron: return Lang::GetString("108578");
-        case EnumWorldResourceType::Food: return Lang::GetString("108642");
-        case EnumWorldResourceType::Silver: return Lang::GetString("108580");
-        case EnumWorldResourceType::Gold: return Lang::GetString("108644");
+        case EnumWorldResourceType::Wood: return Lang::GetString("108576");    // "Wood"
+        case EnumWorldResourceType::Stone: return Lang::GetString("108640");   // "Stone"
+        case EnumWorldResourceType::Iron: return Lang::GetString("108578");    // "Iron"
+        case EnumWorldResourceType::Food: return Lang::GetString("108642");    // "Food"
+        case EnumWorldResourceType::Silver: return Lang::GetString("108580");  // "Silver"
+        case EnumWorldResourceType::Gold: return Lang::GetString("108644");    // "Gold"
         default: return "";
     }
 }
 
 std::string AreaMineSpec::GetSuperMineNameByType(EnumWorldResourceType resourceType) {
     switch (resourceType) {
-        case EnumWorldResourceType::Wood: return Lang::GetString("115377");
-        case EnumWorldResourceType::Stone: return Lang::GetString("115379");
-        case EnumWorldResourceType::Iron: return Lang::GetString("115378");
-        case EnumWorldResourceType::Food: return Lang::GetString("115376");
+        case EnumWorldResourceType::Wood: return Lang::GetString("115377");   // "Alliance Sawmill"
+        case EnumWorldResourceType::Stone: return Lang::GetString("115379");  // "Alliance Quarry"
+        case EnumWorldResourceType::Iron: return Lang::GetString("115378");   // "Alliance Iron Mine"
+        case EnumWorldResourceType::Food: return Lang::GetString("115376");   // "Alliance Farm"
         default: return "";
     }
 }

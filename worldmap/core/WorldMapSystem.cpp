@@ -126,7 +126,7 @@ void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
 void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick,
                                          Callback<> callback) {
     if (!mDataRef->IsSelfPassGoToWorldMapLimit()) {
-        ToastOf("qn_unlock_text9", firstLevelWithWorld);
+        ToastOf("qn_unlock_text9", firstLevelWithWorld);  // "The world map opens at Command Center level {0}"
         return;
     }
     mMarchController->MarchLineManager.CancelFocusMarch();

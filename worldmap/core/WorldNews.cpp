@@ -19,6 +19,7 @@
 namespace {
 
 std::string RalliedMonsterTitle(int32_t id) {
+    // "a level {0} parcel thief"
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
         return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
     const auto boss = BossConfig::GetDataById(id);
@@ -29,24 +30,24 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
     using enum EnumTileType;
     switch (type) {
         case City: return push.EnsureGetUtfString("on");
-        case Throne: return Lang::GetString("110172");
+        case Throne: return Lang::GetString("110172");  // "Throne"
         case Trebuchet:
-        case BIG_SMASH_BUNKER: return Lang::GetString("110081");
+        case BIG_SMASH_BUNKER: return Lang::GetString("110081");  // "Turret"
         case AllianceArea: return Format(Lang::GetString(Lang::FortressOf), "");
-        case Tower: return Format(Lang::GetString("115406"), "");
-        case WareHouse: return Lang::GetString("115364");
+        case Tower: return Format(Lang::GetString("115406"), "");  // "Alliance Tower {0}"
+        case WareHouse: return Lang::GetString("115364");          // "Alliance Warehouse"
         case LargeMonster: return RalliedMonsterTitle(push.EnsureGetInt("pointItem"));
         case AllianceWeapon: return Lang::GetString("alliance_science_super_weapon");
         case SmallThrone: return Lang::GetString(Format("small_throne_name_{0}", push.EnsureGetInt("index")));
-        case ALLIANCE_ARENA_CENTER: return Lang::GetString("guildbattle_58");
-        case ALLIANCE_ARENA_BASE: return Lang::GetString("guildbattle_59");
-        case BIG_SMASH_CENTER: return Lang::GetString("pve_event_30");
+        case ALLIANCE_ARENA_CENTER: return Lang::GetString("guildbattle_58");  // "Arena Centre"
+        case ALLIANCE_ARENA_BASE: return Lang::GetString("guildbattle_59");    // "Arena Base"
+        case BIG_SMASH_CENTER: return Lang::GetString("pve_event_30");         // "Assault on the centre"
         case BATTLE_LEAGUE_BUILD:
-            return Format("{0} {1}", Lang::GetString("season_pvp_52"), push.EnsureGetInt("index"));
+            return Format("{0} {1}", Lang::GetString("season_pvp_52"), push.EnsureGetInt("index"));  // "Bunker"
         case NEWYEAR_WISH_MONSTER: return Lang::GetString("new_year_wish_monster");
-        case NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");
-        case NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");
-        case NATIONAL_WAR_BUILD: return Lang::GetString("strongest_country_60");
+        case NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");       // "Flag"
+        case NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");  // "Main Flag"
+        case NATIONAL_WAR_BUILD: return Lang::GetString("strongest_country_60");      // "Outpost"
         default: return "";
     }
 }
@@ -62,6 +63,7 @@ void TellOfFoundSoldiers(const SFSObject& soldier) {
     const Ptr<ArmyModel> kind = army.EnsureGetArmyModel(armyId);
     if (!kind) return;
     army.UpdateArmyCount(armyId, soldier.EnsureGetInt("free"));
+    // "Your scouts have brought reinforcements: {0} x{1}"
     TellOfFind(Format(Lang::GetString("tsbg_25"), kind->GetName(), soldier.EnsureGetInt("add")));
 }
 
@@ -80,6 +82,7 @@ void TellOfPromotedHero(const SFSObject& data, bool inStars) {
             inStars ? system.ShowHeroPromotionStarView(*hero) : system.ShowHeroPromotionLevelView(*hero);
         if (view) inStars ? view->DoUpgradeStarAni() : view->DoUpgradeLevelAni(gain);
     };
+    // "The journey has hardened {0}. Stars +{1}", "The journey has taught {0} a lot. Level +{1}"
     TellOfFind(Format(Lang::GetString(inStars ? "tsbg_26" : "tsbg_27"), hero->Name(), gain), {&*heroes, celebrate});
 }
 
@@ -105,13 +108,15 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     if (type == EnumTileType::WEATHER_RAINDROP) {
         const std::string place =
             "[" + WorldMapSpec::GetFormattedLocation(target, 0, WorldMapSpec::EnumLocationFormat::Flat) + "]";
-        forChat = Format(Lang::GetString("weather14"), place);
-        forAll = Format(Lang::GetString("weather13"), by, place);
+        forChat = Format(Lang::GetString("weather14"), place);     // "I have begun a rally on the raindrop at {0}..."
+        forAll = Format(Lang::GetString("weather13"), by, place);  // "{0} has begun a rally on the raindrop at {1}"
     } else if (namesOwner) {
-        forChat = Format(Lang::GetString("164046"), abbr, owner, title);
+        forChat = Format(Lang::GetString("164046"), abbr, owner, title);  // "I have begun a rally on {0}{1}'s {2}..."
+        // "{0} has begun a rally on {1}{2}'s {3}"
         forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), by, from, of, what);
     } else {
-        forChat = Format(Lang::GetString("164047"), abbr, title);
+        forChat = Format(Lang::GetString("164047"), abbr, title);  // "I have begun a rally on {0}{1}. Join me!"
+        // "{0} has begun a rally on {1}{2}"
         forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), by, from, what);
     }
     UIManager::CreateAnnounceToast(forAll);
@@ -129,7 +134,7 @@ void WorldNews::ReceivePushSinglePVPReward(WorldMapSystem&, const SFSObject& pus
         case Items:
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"),
                                                                          EnumRewardAlertType::FlyAnimation);
-            return TellOfFind(Lang::GetString("tsbg_24"));
+            return TellOfFind(Lang::GetString("tsbg_24"));  // "Your scouts have found supplies."
         case Soldiers: return TellOfFoundSoldiers(push.GetSFSObject("soldier"));
         case Stars:
         case Levels: return TellOfPromotedHero(push.GetSFSObject("hero"), find == Stars);

@@ -184,6 +184,7 @@ void ReceivePushLeaveBigSmashCopy(WorldMapSystem& world, const SFSObject& push) 
 
 void ReceivePushBigSmashResult(WorldMapSystem&, const SFSObject& push) {
     const int32_t won = push.EnsureGetInt("s");
+    // "Your troops have won", "Your troops were beaten back"
     if (won == 0 || won == 1) ToastOf(won ? "pve_event_36" : "pve_event_48");
 }
 

@@ -28,7 +28,9 @@ public:
 private:
     void OnCLickedHelpItem() override { GameHelpSpec::ShowSingleFAQByHelpLinkId(45246); }
     void Show(const SFSObject& reply) override {
+        // "Brings {0:N0} {0:point|points} for each hour."
         const std::string score = Format(Lang::GetString("Qunxiongzhengba_29"), reply.EnsureGetInt("score"));
+        // "Held for {0} full {0:hour|hours}."
         const std::string hours = Format(Lang::GetString("Qunxiongzhengba_44"), reply.EnsureGetInt("hour"));
         ShowKingdom(CampOf(*mTile));
         ShowHolder(Holder(reply));
@@ -54,31 +56,32 @@ void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& mode
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());
+    // "Camp: "
     _AllianceTitleText->SetText(
         Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
     _AllianceNameText->SetText(camp.empty() ? "~" : camp);
     ResetButtons(showInfo, [&] {
         AddInfo(showInfo);
         model->IsMine() ? AddMineButtons(model->TileOwnerType) : AddStrongholdButtons(model->TileOwnerType);
-        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108722");
+        if (model->TileOwnerType == EnumTileOwnerType::PlayerOther) AddScoutButton("108722");  // "Scout"
     });
 }
 
 void BigMapFourKingBaseTileView::AddStrongholdButtons(EnumTileOwnerType owner) {
     if (owner == EnumTileOwnerType::PlayerSelf)
-        AddAction("108724", ShowOccupiedTroopInfo);
+        AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
     else
         owner == EnumTileOwnerType::PlayerAlliance ? AddReinforcement() : AddAttack();
 }
 
 void BigMapFourKingBaseTileView::AddMineButtons(EnumTileOwnerType owner) {
     if (owner == EnumTileOwnerType::PlayerAlliance) {
-        AddAction("108607", [] { ToastOf("Qunxiongzhengba_34"); });
+        AddAction("108607", [] { ToastOf("Qunxiongzhengba_34"); });  // "Attack", "Only the player who holds this..."
     } else if (owner == EnumTileOwnerType::PlayerSelf) {
-        AddAction("133169", ShowMarchView);
-        AddAction("108724", ShowOccupiedTroopInfo);
+        AddAction("133169", ShowMarchView);          // "Reinforce"
+        AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
     } else {
-        AddAction("108607", ShowMarchView);
+        AddAction("108607", ShowMarchView);  // "Attack"
     }
 }
 
@@ -86,9 +89,9 @@ void BigMapFourKingBaseTileView::AddMineButtons(EnumTileOwnerType owner) {
 
 void BigMapFourKingMaterialTileView::Open(const Ref<FourKingMaterialTileModel>& model) {
     const auto view = ShowBigMapView<BigMapFourKingMaterialTileView>();
-    const std::string name = Lang::GetString("Qunxiongzhengba_13");
+    const std::string name = Lang::GetString("Qunxiongzhengba_13");  // "Materials"
     view->AttachTo(model, name);
     view->Template->SetShareInfo(name);
     view->_InfosRect->SetActive(false);
-    view->ResetButtons(nullptr, [&] { view->AddAction("Qunxiongzhengba_45", ShowMarchView); });
+    view->ResetButtons(nullptr, [&] { view->AddAction("Qunxiongzhengba_45", ShowMarchView); });  // "Explore"
 }

@@ -6,7 +6,7 @@
 // ---- what is known of them ----
 
 std::string FourKingBaseTileModel::Name() const {
-    return Lang::GetString(IsMine() ? "Qunxiongzhengba_12" : "highland_name");
+    return Lang::GetString(IsMine() ? "Qunxiongzhengba_12" : "highland_name");  // "Mine"
 }
 
 void FourKingBaseTileModel::Parse(const IDataReader& reader) {
@@ -45,7 +45,7 @@ void BigMapFourKingBaseBottomeHud::SetModel(const Ref<BaseTileModel>& model) {
 }
 
 void BigMapFourKingMaterialHud::SetModel(const Ref<BaseTileModel>&) {
-    mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));
+    mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
 }
 
 TileAsset FourKingBaseTileRender::AssetOf(const FourKingBaseTileModel&) const {

@@ -52,7 +52,7 @@ private:
     }
 
     void ClickDonate() {
-        if (!Systems().Session()->User().IsInSelfServer()) return ToastOf("w10036");
+        if (!Systems().Session()->User().IsInSelfServer()) return ToastOf("w10036");  // "This can be used only in..."
         UIManager::Instance().CreateActionBarView<UseToolKingScoreView>();
     }
 

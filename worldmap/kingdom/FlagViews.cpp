@@ -101,6 +101,7 @@ private:
         node("Current", mCurrent);
         node("UseButton", mUseButton, [this] {
             const auto change = [id = mData->TotemId, done = WhenChanged] { TheThrone().SendChangeTotem(id, done); };
+            // "Raise the {0} over the kingdom?"
             UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("totem_3"), mData->TotemName), change);
         });
     }
@@ -118,7 +119,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("totem_2"));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("totem_2"));  // "Totems"
     }
     void OnBind(Binder& node) override { node("listContainer", mTable); }
     void OnInitializeComponent() override {

@@ -39,7 +39,7 @@ public:
         mRewards->SetRewards(rewards, 88, 5);
         const int32_t left = std::max(gift->Total - gift->UsedCount, 0);
         mTitleText->SetText(Lang::GetString(gift->PDialogId));
-        mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));
+        mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
         const bool isKing =
             Systems().Session()->User().IsInSelfServer() && TheThrone().IsOfficerKingAndInLookSelfServer();
         _GiveGiftButton->SetActive(isKing && left > 0);
@@ -73,7 +73,7 @@ public:
 
     void Binding(const PresentRecord& record) {
         mText->SetText(
-            Format(Lang::GetString("110126"), AsTyped(record.King),
+            Format(Lang::GetString("110126"), AsTyped(record.King),  // "{0} gave {1} the present "{2}""
                    AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.Present->Abbr, record.Present->ToUserName)),
                    Lang::GetString(record.Present->PDialogId)));
     }
@@ -160,14 +160,16 @@ private:
             static_cast<double>(TimeHelper::Utc2LocalTimeByDaylightOffset(record.Time)));
         const std::string server = AsTyped(Format("#{0}  {1}", record.SId, record.SName));
         switch (record.Type) {
+            // "{0}  Collected"
             case EnumRecordTypeEnum::COLLECT_RESOURCE: return Format(Lang::GetString("throneopt_record_title1"), time);
             case EnumRecordTypeEnum::REWARD:
-                return Format(Lang::GetString("throneopt_record_title2"), time,
+                return Format(Lang::GetString("throneopt_record_title2"), time,  // "{0}  {1} has given {2}"
                               AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.MAbbr, record.MName)),
                               AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(record.PAbbr, record.PName)));
+            // "{0}  Paid to {1}"
             case EnumRecordTypeEnum::PAY_TAX: return Format(Lang::GetString("throneopt_record_title3"), time, server);
             case EnumRecordTypeEnum::ACCEPT_TAX:
-                return Format(Lang::GetString("throneopt_record_title4"), time, server);
+                return Format(Lang::GetString("throneopt_record_title4"), time, server);  // "{0}  Paid by {1}"
             default: return "";
         }
     }
@@ -251,6 +253,7 @@ private:
 
     void OnInitializeComponent() override {
         const ThroneResourceModel& treasury = *TheThrone().ThroneResourceModel;
+        // "Players who can still get something: {0}/{1}"
         mLblPlayerLimit->SetText(Format(Lang::GetString("throneopt_resource_limit1"), treasury.Rpn, treasury.Mpn));
         if (treasury.Rpn == 0) mLblPlayerLimit->SetColorOverride(EnumTextStyleColorOverride::Warning);
         for (size_t i = 0; i < mSliders.size(); ++i) {
@@ -273,6 +276,7 @@ private:
         return weight;
     }
     void ShowWeight() {
+        // "Weight: {0}/{1}"
         mLblResourceLimit->SetText(Format(Lang::GetString("throneopt_resource_limit2"), Format("{0:N0}", Weight()),
                                           Format("{0:N0}", TheThrone().ThroneResourceModel->Umw)));
     }
@@ -288,8 +292,9 @@ private:
     }
 
     void OnClickTradeBtn() {
+        // "Nobody can get anything more in this reign."
         if (TheThrone().ThroneResourceModel->Rpn == 0) return ToastOf("throneopt_resource_error1");
-        if (Weight() == 0) return ToastOf("throneopt_resource_error2");
+        if (Weight() == 0) return ToastOf("throneopt_resource_error2");  // "Choose what to give first."
         RefList<ResNumModel> gift;
         for (size_t i = 0; i < mSliders.size(); ++i) {
             gift.push_back(Make<ResNumModel>());
@@ -346,7 +351,7 @@ class KingGiftView : public KingsPicker {
 public:
     void ShowGift(const Ref<KingGiftListModel>& gift) {
         mModel = gift;
-        ShowPicker(Format(Lang::GetString("110130"), Lang::GetString(gift->PDialogId)));
+        ShowPicker(Format(Lang::GetString("110130"), Lang::GetString(gift->PDialogId)));  // "Present: {0}"
     }
 
 private:
@@ -355,6 +360,7 @@ private:
             TheThrone().SendKingGift(player->Uid, player->Name.Value(), mModel->PresentId);
             Close();
         };
+        // "Give {0} the present "{1}"?"
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("110118"), AsTyped(player->Name.Value()), Lang::GetString(mModel->PDialogId)),
             {this, give});
@@ -370,6 +376,7 @@ public:
 private:
     void OnClickCell(const Ref<SearchResultPlayer>& player) override {
         const auto onAnswer = [uid = player->Uid](bool mayGet) {
+            // "This player can't get anything more now."
             if (!mayGet) return void(UIManager::CreateConfirmAlert(Lang::GetString("throneopt_box_desc3")));
             UIManager::Instance().CreateActionBarView<BigThroneResourceGiveView>()->PlayerUuid = uid;
         };

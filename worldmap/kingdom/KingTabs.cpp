@@ -34,9 +34,9 @@ public:
         const std::string day =
             TimeHelper::GetGameDayTimeString(static_cast<double>(reign->KTime / 1000), "yyyy-MM-dd");
         mPlayerHead->SetPlayerInfo(reign->KUid, reign->KPicVer);
-        mKingTitle->SetText(Format(Lang::GetString("110132_3"), reign->KPeriodId));
+        mKingTitle->SetText(Format(Lang::GetString("110132_3"), reign->KPeriodId));  // "Reign {0}"
         mKingName->SetText(AsTyped(reign->KName));
-        mTakeTime->SetText(Format(Lang::GetString("110133"), day));
+        mTakeTime->SetText(Format(Lang::GetString("110133"), day));  // "Since {0}"
     }
 
 private:
@@ -87,6 +87,7 @@ private:
     }
 
     void OnInitializeComponent() override {
+        // "A king can rename his kingdom once.", "It takes 3 to 12 letters, and no other kingdom..."
         mTipText->SetText(Lang::GetString("110029") + " " + Lang::GetString("110169"));
         mPlaceholder->SetText(AsTyped(TheThrone().GetKindomName()));
         mInputField->onValueChanged.AddListener({this, &BigThroneChangeNameView::Check});
@@ -115,8 +116,9 @@ private:
             CloseAlert();
         };
         const auto askAgain = [this, change] {
-            UIManager::CreateConfirmAlert(Lang::GetString("110033"), {this, change});
+            UIManager::CreateConfirmAlert(Lang::GetString("110033"), {this, change});  // "The name can't be changed..."
         };
+        // "Name the kingdom {0}?"
         UIManager::CreateConfirmAlert(Format(Lang::GetString("110032"), AsTyped(name)), {this, askAgain});
     }
 
@@ -170,6 +172,7 @@ private:
 
     void OnInitializeComponent() override {
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
+        // "Choose before {0}. Otherwise the war begins at {1}."
         mDesc->SetText(Format(Lang::GetString("throneopt_time_desc3"), TimeText(times.EndSetTime),
                               TimeText(times.DefaultSetTime)));
         for (const auto& [id, time] : times.SetTimeList) mOffers.push_back({id, TimeText(time)});
@@ -262,9 +265,9 @@ protected:
             const char* Text;
             TextStyleEnum Style;
         };
-        static constexpr Look looks[] = {{OpenNoKing, "w10155", TextStyleEnum::New_Red_Small_},
+        static constexpr Look looks[] = {{OpenNoKing, "w10155", TextStyleEnum::New_Red_Small_},  // "Opens soon"
                                          {PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
-                                         {WarTime, "110085", TextStyleEnum::New_Red_Small_}};
+                                         {WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
         if (!TheKingdom().ThroneInfo) return;
         const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
         const auto look = std::ranges::find(looks, throne.BigThroneState(), &Look::State);
@@ -359,7 +362,9 @@ private:
         const Ptr<OfficersModel> king = TheKingdom().King();
         const std::string name = king ? AsTyped(DisplayName(*king)) : Lang::GetString(Lang::None);
         const std::string effect = GameEffectSpec::EffectName(GameEffect{totem.EffectId});
+        // "King: {0}. The {1} has no effect."
         if (effect.empty() || totem.TotemId == "1") return Format(Lang::GetString("totem_111"), name, totem.TotemName);
+        // "King: {0}. The {1} brings {2} +{3}%"
         return Format(Lang::GetString("totem_1"), name, totem.TotemName, effect, totem.EffectValue);
     }
 
@@ -376,9 +381,9 @@ private:
 
     void ChangeTotem() {
         if (!TheThrone().IsOfficerKingAndInLookSelfServer())
-            UIManager::CreateConfirmAlert(Lang::GetString("totem_6"));
+            UIManager::CreateConfirmAlert(Lang::GetString("totem_6"));  // "Only the king can change the totem."
         else if (TheKingdom().KingTotemModel.Status != 0)
-            UIManager::CreateConfirmAlert(Lang::GetString("totem_7"));
+            UIManager::CreateConfirmAlert(Lang::GetString("totem_7"));  // "The totem has been changed already in..."
         else
             CountryChooseTotemView::Open();
     }

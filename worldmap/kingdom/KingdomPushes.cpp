@@ -73,25 +73,26 @@ void WorldMapThroneController::ReceivePushKingdomBuffNew(const SFSObject& push) 
     const auto row = Kingdom_Thron_BuffConfig::GetDataById(push.EnsureGetInt("b_i"));
     const auto office = OfficeConfig::GetDataById(push.EnsureGetInt("i"));
     const std::string buff = row ? Lang::GetString(row->Name) : "", name = NameIn(push, "n");
+    // "{0} {1} has decreed {2} for {3} {3:hour|hours}"
     if (push.ContainsKey("t"))
         Announce("throneopt_13", office ? Lang::GetString(office->Name) : "", name, buff,
                  push.EnsureGetInt("t") / TimeHelper::ONE_HOUR);
     else
-        Announce("throneopt_14", NameIn(push, "k_n"), name, buff);
+        Announce("throneopt_14", NameIn(push, "k_n"), name, buff);  // "{0} has granted {1} the decree {2}"
 }
 
 void WorldMapThroneController::ReceivePushKingdomBanner(const SFSObject& push) {
-    Announce("110102", NameIn(push, "kingName"));
+    Announce("110102", NameIn(push, "kingName"));  // "King {0} has given the kingdom a new flag"
 }
 
 void WorldMapThroneController::ReceivePushKingdomKing(const SFSObject& push) {
     const std::string king = NameIn(push, "kingName"), alliance = NameIn(push, "allianceName");
     if (!IsOwnKingdom(push))
-        Announce("110012", king, NameIn(push, "kingdomName"));
+        Announce("110012", king, NameIn(push, "kingdomName"));  // "{0} is the new king of {1}"
     else if (alliance.empty())
-        Announce("110010", king);
+        Announce("110010", king);  // "The throne is won. Long live King {0}!"
     else
-        Announce("110009", alliance, king);
+        Announce("110009", alliance, king);  // "{0} has won the throne. Long live King {1}!"
 }
 
 void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
@@ -105,22 +106,22 @@ void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
 void WorldMapThroneController::ReceivePushKingdomThroneOwner(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName");
     if (alliance.empty())
-        AnnounceOfThrone(push, "110006", NameIn(push, "name"));
+        AnnounceOfThrone(push, "110006", NameIn(push, "name"));  // "{0} has taken the throne!"
     else
-        AnnounceOfThrone(push, "110005", alliance);
+        AnnounceOfThrone(push, "110005", alliance);  // "{0} has taken the throne!"
 }
 
 void WorldMapThroneController::ReceivePushKingdomThroneOwnerCountDown(const SFSObject& push) {
     const std::string alliance = NameIn(push, "allianceName");
     const int64_t minutes = std::max<int64_t>(push.EnsureGetLong("countdown"), 0) / 60'000;
     if (alliance.empty())
-        AnnounceOfThrone(push, "110008", NameIn(push, "name"), minutes);
+        AnnounceOfThrone(push, "110008", NameIn(push, "name"), minutes);  // "{0} holds the throne. In {1}..."
     else
-        AnnounceOfThrone(push, "110007", alliance, minutes);
+        AnnounceOfThrone(push, "110007", alliance, minutes);  // "{0} holds the throne. In {1}..."
 }
 
 void WorldMapThroneController::ReceivePushKingdomThronePic(const SFSObject& push) {
-    Announce("110103", NameIn(push, "kingName"));
+    Announce("110103", NameIn(push, "kingName"));  // "King {0} has redecorated the throne"
 }
 
 void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
@@ -129,13 +130,14 @@ void WorldMapThroneController::ReceivePushKingdomWinner(const SFSObject& push) {
     if (ParentSystem.DataRef().IsSelfInAlliance() && push.EnsureGetUtfString("allianceId") == me.AllianceId.Value())
         me.RelinquishEndTime = push.EnsureGetLong("relinquishEndTime");
     if (!alliance.empty())
-        Announce("110096", alliance);
+        Announce("110096", alliance);  // "{0} has won the war for the throne!"
     else if (!name.empty())
-        Announce("110097", name);
+        Announce("110097", name);  // "{0} has won the war for the throne!"
 }
 
 void WorldMapThroneController::ReceivePushSmallThroneFightComing(const SFSObject& push) {
     if (!push.ContainsKey("pid")) return;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(push.EnsureGetLong("pid"));
+    // "The fight for the {1} at {0} begins soon!"
     Announce("161898", Format("{0}:{1}", place.x, place.y), Lang::GetString("sub_base"));
 }

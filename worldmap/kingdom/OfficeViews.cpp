@@ -56,6 +56,7 @@ struct OfficeGroup {
     int32_t First;
     const char* Title;
 };
+// "The King", "Honours", "Punishments"
 constexpr OfficeGroup officeGroups[] = {{216000, "110037"}, {216001, "110026"}, {Kingdom::firstPunishment, "110027"}};
 
 class BigThroneCaptainTitleItem : public UIItem {
@@ -212,7 +213,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("110069"));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("110069"));  // "Appoint"
     }
 
     void OnBind(Binder& node) override {
@@ -222,7 +223,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mTab->InitTabs({Lang::GetString("110026"), Lang::GetString("110027")});
+        mTab->InitTabs({Lang::GetString("110026"), Lang::GetString("110027")});  // "Honours", "Punishments"
         const auto onTab = [this] {
             mSelected = 0;
             Refresh();
@@ -251,7 +252,7 @@ private:
     // An office that is held can only be taken away; one player can't have two.
     void RefreshButton() {
         const bool isHeld = mSelected && TheKingdom().HolderOf(mSelected);
-        mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));
+        mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));  // "Dismiss", "Appoint"
         mConfirmButton->SetInteractable(mSelected && (isHeld || !mHavePosition));
     }
 

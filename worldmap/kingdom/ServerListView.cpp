@@ -75,10 +75,10 @@ public:
         mServerTotemIcon->GetNode()->SetActive(hasTotem);
         if (hasTotem) mServerTotemIcon->SetHotImageId(told.TotemIcon);
         mServerNameText->SetText(AsTyped(kingdom.KingdomName()));
-        mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")
-                                 : told.Type == 1 ? Lang::GetString("w10121")
+        mBattleTypeText->SetText(told.Type == 0   ? Lang::GetString("w10120")  // "Standard kingdom"
+                                 : told.Type == 1 ? Lang::GetString("w10121")  // "War kingdom"
                                                   : "");
-        mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),
+        mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),  // "King: {0}"
                                       AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
         _HotImage->SetActive(told.Hot);
         _HeadIconImage->SetActive(isSelf);

@@ -126,6 +126,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
 
     if (User().IsCrossingArena()) {
         if (isBack) return {ArcadeGame, true};
+        // "Your arena is number {0}.", "That can't be done away from your own kingdom."
         return refuse(isArena ? Format(Lang::GetString("165861"), ownArena) : Lang::GetString("165390"));
     }
     const bool isFighting = User().CrossServerState == UserSession::EnumCrossServerState::CrossFight;
@@ -136,7 +137,9 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
             return mayMove ? CrossServerInfo{NewPlayer} : refuse(Lang::GetString("blog_activity_not_open"));
         }
         if (isArena && IsCrossServerActivityOpen(kEventTypeColosseoSub)) {
+            // "Your arena is number {0}."
             if (target != ownArena) return refuse(Format(Lang::GetString("165861"), ownArena));
+            // "The arena's middle takes no cities."
             if (WorldMapMoveCityController::IsCityInBlackArea(place)) return refuse(Lang::GetString("108862"));
             return {ArcadeGame};
         }
@@ -145,7 +148,7 @@ CrossServerInfo WorldMapCrossServerController::AutoDetectCrossServerType(int32_t
     if (!IsCrossServerActivityOpen(kEventTypeMoreKill)) return refuse(Lang::GetString("blog_activity_not_open"));
     if (isFighting && isBack) return {EnumCrossServerType::CrossKingdom, true};
     return IsThroneTarget(target) ? CrossServerInfo{EnumCrossServerType::CrossKingdom}
-                                  : refuse(Lang::GetString("165312"));
+                                  : refuse(Lang::GetString("165312"));  // "This kingdom doesn't take part in the war."
 }
 
 // ---- a move begins ----
@@ -157,7 +160,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type == ArcadeGame) {
         if (isBack) return LeaveCsa();
         if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
-            return ToastOf("crossArena_desc2");
+            return ToastOf("crossArena_desc2");  // "The arena is closed."
         if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
             return ToastOf(Lang::NeedsCommandCenter, Systems().Player()->DataConfig.WbCondition.K1);
     }
@@ -165,7 +168,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     if (type != FourKing || isBack || !kings) return ask();
     const auto onMatrix = [=] {
         const auto event = GetActivity<FourKings::FourKingActivity>();
-        event && event->CanJump(serverId) ? ask() : ToastOf("164920");
+        event && event->CanJump(serverId) ? ask() : ToastOf("164920");  // "You can't go to this kingdom now."
     };
     kings->GetMatrixInfo({this, onMatrix}, /*isForAMove=*/true);
 }
@@ -184,6 +187,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         const auto confirm = [=, this](RapidVector2Int chosen) { Migrate(type, serverId, chosen, itemId); };
         const Ptr<MoveCityRender> render =
             ParentSystem.MoveCityController().ShowMoveCityRender(place, {this, confirm}, /*isFree=*/false);
+        // "Move city"
         const std::string label = Lang::GetString(type == FreeMigration ? "free_migration_move" : "108719");
         if (render && render->CityHud())
             render->CityHud()->SetConfirmContentAsItem(itemId, label, type == FreeMigration ? itemCount : 1);
@@ -222,7 +226,7 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
     const Ptr<MoveCityRender> render = ParentSystem.MoveCityController().ShowMoveCityRender(
         place, hasItem ? Callback<RapidVector2Int>(this, move) : Callback<RapidVector2Int>(this, buyAndMove), isFree);
     if (isFree || !render || !render->CityHud()) return;
-    const std::string label = Lang::GetString("108719");
+    const std::string label = Lang::GetString("108719");  // "Move city"
     if (hasItem)
         render->CityHud()->SetConfirmContentAsItem(itemId, label, 1);
     else if (const auto price = item->SaleConfig())
@@ -232,6 +236,7 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
 void WorldMapCrossServerController::ConfirmToCrossServer(EnumCrossServerType type, int32_t serverId,
                                                          RapidVector2Int place, int32_t itemId, bool isFree) {
     const auto send = [=, this] { SendMove(type, serverId, place, itemId, isFree); };
+    // "Move your city there?"
     const auto ask = [=, this] { UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send}); };
     if (ParentSystem.DataRef().IsSelfInProtected() && serverId != User().CrossServerSrcServerId)
         UIManager::CreateDestroyShieldTips({this, ask});
@@ -245,6 +250,7 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
     const std::string uuid = !isFree && Bag().GetItemCount(itemId) > 0 ? Bag().GetItemUUID(itemId) : "";
     Command command(type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
     if (type != ArcadeGame) command.PutInt("server", serverId);
+    // "You can't go to this kingdom now."
     const auto onError = [](const std::string& code) { ToastOf(code == "108746" ? "164920" : code); };
     const auto onReply = [=, this](const SFSObject& reply) {
         if (!isFree) Bag().ConsumeOneItem(itemId);
@@ -261,6 +267,7 @@ void WorldMapCrossServerController::LeaveCsa() {
                                                                              OnResponseCrossServer(reply);
                                                                          }});
     };
+    // "Leave the arena? It costs a {0}."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""), {this, leave});
 }
 
@@ -274,6 +281,7 @@ void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t se
         if (isOver) ToastOf("item_vanished");
         return isOver;
     };
+    // "You can't move there from another kingdom.", "New cities can't stand so near to the throne."
     if (isNew && WorldMapMoveCityController::IsCityInFresherForbiddenArea(place, /*isInServerFight=*/false))
         return ToastOf(IsInCrossServerState() ? "108878" : "104948");
     if (isTooLate()) return;
@@ -286,14 +294,14 @@ void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t se
             .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
             .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send});
+    UIManager::CreateConfirmAlert(Lang::GetString("108761"), {this, send});  // "Move your city there?"
 }
 
 void WorldMapCrossServerController::OnMigrationRefused(const SFSObject& reply, RapidVector2Int place) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code == "137439") {
-        UIManager::CreateConfirmAlert(Lang::GetString("165379"));
-    } else if (code == "165147" && reply.ContainsKey("sid")) {
+        UIManager::CreateConfirmAlert(Lang::GetString("165379"));  // "All your troops must be at home first."
+    } else if (code == "165147" && reply.ContainsKey("sid")) {     // "The place is taken. Look for another one in..."
         const int32_t server = reply.EnsureGetInt("sid");
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString(code), server),

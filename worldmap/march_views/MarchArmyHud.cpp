@@ -20,11 +20,11 @@ struct HudButtonConfig {
 // By EnumHudButtonType.
 constexpr HudButtonConfig hudButtonConfigs[] = {
     {"", ""},
-    {"tile_pop_icon16", "108572"},
-    {"tile_pop_icon16", "115191"},
-    {"tile_pop_icon15", "108558"},
-    {"tile_pop_icon5", "137424"},
-    {"tile_pop_icon5", "108721"},
+    {"tile_pop_icon16", "108572"},  // "Recall"
+    {"tile_pop_icon16", "115191"},  // "Dismiss"
+    {"tile_pop_icon15", "108558"},  // "Speed Up"
+    {"tile_pop_icon5", "137424"},   // "Troops"
+    {"tile_pop_icon5", "108721"},   // "Profile"
 };
 
 constexpr const char* returningTitle = "108725";
@@ -48,7 +48,7 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
 
     const Method method = march.MarchMethod;
     if (method == Method::MethodScout) return {{ReturnHome, Hide, SpeedUp}};
-    if (method == Method::MethodDeal) return {{ReturnHome, Hide, SpeedUp}, "102280"};
+    if (method == Method::MethodDeal) return {{ReturnHome, Hide, SpeedUp}, "102280"};  // "Delivery"
     if (method == Method::MethodToySoldierHq) return {{Hide, ShowTroopInfo, Hide}};
 
     const bool leads = method == Method::MethodRally, joins = method == Method::MethodUnion;
@@ -57,6 +57,7 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     if (stage == Stage::MarchReturn) return {{ShowTroopInfo, Hide, SpeedUp}, returningTitle};
     if (leads && stage == Stage::March)
         return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
+    // "March"
     if (joins && stage == Stage::Assembly)
         return {{ShowTroopInfo, Hide, SpeedUp}, march.MarchState == EnumMarchState::StateMarch ? "105150" : ""};
     return {{ShowTroopInfo, ReturnHome, SpeedUp}};
@@ -92,7 +93,7 @@ void MarchArmyHud::InitMarchArmyHud() {
     const char* title = returns ? returningTitle : mOffer.Title;
     const RapidVector2Int place = march.DstLocation();  // on the way home: his city
     mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
-    mPosText->SetText(Format(Lang::GetString(108740), place.x, place.y));
+    mPosText->SetText(Format(Lang::GetString(108740), place.x, place.y));  // "To {0}:{1}"
     HideRecallOnTheWayHome();
     Timer::Every(1, {this, &MarchArmyHud::HideRecallOnTheWayHome}).AddTo(Disposables());
 }

@@ -31,7 +31,7 @@ public:
         mPlayerNameText->SetText(AsTyped(troop.Name));
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
-        mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));
+        mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));  // "Troops: {0}"
         TroopParts::ShowSoldiers(*this, _ArmyGridLayout, troop.Soldiers, "{0}");
     }
 
@@ -125,8 +125,8 @@ void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
 
     const bool isGold = field->ResourceType == EnumWorldResourceType::Gold;
     mBtnUseSpeedTool->SetActive(!isGold);
-    mBonusTitleText->SetText(isGold ? "" : Lang::GetString("102361"));
-    if (isGold) mBonusTimeText->SetText(Lang::GetString("135011"));
+    mBonusTitleText->SetText(isGold ? "" : Lang::GetString("102361"));  // "Gathering boost"
+    if (isGold) mBonusTimeText->SetText(Lang::GetString("135011"));     // "Gold can't be gathered faster"
     ShowGathered(*field);
     Timer::Every(1, {this, [this, field] { ShowGathered(*field); }}).AddTo(Disposables());
 }

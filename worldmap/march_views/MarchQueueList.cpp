@@ -170,6 +170,6 @@ void MarchQueueList::UpdateShowMoreQueue() {
     _More->SetActive(count > alwaysShown);
     _OpenImage->SetActive(!mIsOpen);
     _CloseImage->SetActive(mIsOpen);
-    mMoreText->SetText(mIsOpen ? Lang::GetString("135013")
-                               : Format("{0} {1}", count - alwaysShown, Lang::GetString("105849")));
+    mMoreText->SetText(mIsOpen ? Lang::GetString("135013")                                            // "Show fewer"
+                               : Format("{0} {1}", count - alwaysShown, Lang::GetString("105849")));  // "More"
 }

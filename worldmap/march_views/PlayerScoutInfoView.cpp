@@ -32,7 +32,7 @@ void PlayerScoutInfoView::OnBind(Binder& node) {
 void PlayerScoutInfoView::SetModel(const Ref<BaseTileModel>& model, const std::string& targetName) {
     mTileModel = model;
     m_name->SetText(AsTyped(targetName));
-    m_tilePoint->SetText(Format(Lang::GetString("108502"), model->Location().x, model->Location().y));
+    m_tilePoint->SetText(Format(Lang::GetString("108502"), model->Location().x, model->Location().y));  // "X:{0} Y:{1}"
     ShowHead();
     Command("world.scout.detail")
         .PutLong("point", model->LocationId)
@@ -63,7 +63,7 @@ void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
 // The checks may ask the player, and by then this alert is gone.
 void PlayerScoutInfoView::OnScoutClicked() {
     if (Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
-        return ToastOf("108654");
+        return ToastOf("108654");  // "You don't have enough food."
 
     const Ref<BaseTileModel> tile = mTileModel;
     const auto scout = Make<MarchContext>();

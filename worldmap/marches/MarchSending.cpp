@@ -141,10 +141,10 @@ void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
 }
 
 void WorldMapMarchController::ProcessMarchError(const std::string& code) {
-    if (code == "M00001")
-        ToastOf("E40037", GetMarchMaxQueueCount());
-    else if (code == "138131")
-        ToastOf("E17013");
+    if (code == "M00001")                            // "All your marches are out."
+        ToastOf("E40037", GetMarchMaxQueueCount());  // "At most {0} can go at a time."
+    else if (code == "138131")                       // "The march was not sent."
+        ToastOf("E17013");                           // "The target is no longer there."
     else if (!code.empty())
         UIManager::CreateToast(TextOfMarchError(code));
 }
@@ -175,6 +175,7 @@ void WorldMapMarchController::OnMarchCheck(const SFSObject& reply, const Ref<Bas
     if (reply.EnsureGetBool("needBreakShield")) return UIManager::CreateDestroyShieldTips(send);
     if (reply.ContainsKey("needBreakShield") && reply.EnsureGetBool("mbs")) {
         const bool hasShield = ParentSystem.DataRef().IsSelfInProtected();
+        // "Others are there before you, and there may be a fight. March anyway?"
         UIManager::CreateConfirmAlert(Lang::GetString(hasShield ? "march_warning" : "108897"), send);
         return;
     }
@@ -201,7 +202,7 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
     if (out[0]->MarchState == EnumMarchState::StateMarch) {
-        ToastOf(115351);
+        ToastOf(115351);  // "Your troops are still on their way."
         return true;
     }
     const auto onRefused = [method](const SFSObject& reply) {

@@ -44,7 +44,7 @@ class EmptyTileSpec : public DefaultTileSpec {
 };
 
 class CampTileSpec : public DefaultFightTileSpec {
-    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(108737); }
+    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(108737); }  // "Camping"
     std::string GetMarchButtonText(March march) const override {
         return march.MarchState == State::StateExplore ? "" : DefaultTileSpec::GetMarchButtonText(march);
     }
@@ -72,7 +72,7 @@ class CityTileSpec : public DefaultFightTileSpec {
 };
 
 class ResourceTileSpec : public DefaultTileSpec {
-    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(115380); }
+    std::string GetMarchInfoTextOnStateOccupy(March) const override { return Lang::GetString(115380); }  // "Gathering"
     int32_t GetHideFlag(March march) const override { return Stays(march) ? Hide::HeroHead : Hide::None; }
     int32_t GetMarchCatchupMethods(March march, Source source) const override {
         return DefaultTileSpec::GetMarchCatchupMethods(march, source) |
@@ -186,16 +186,17 @@ int64_t DefaultTileSpec::GetMarchEndTime(March march) const {
 std::string DefaultTileSpec::GetMarchInfoText(March march) const {
     switch (march.MarchState) {
         case EnumMarchState::StateMarch:
-            return Format(Lang::GetString(108740), march.DstLocation().x, march.DstLocation().y);
+            return Format(Lang::GetString(108740), march.DstLocation().x, march.DstLocation().y);  // "To {0}:{1}"
         case EnumMarchState::StateOccupy: return GetMarchInfoTextOnStateOccupy(march);
-        case EnumMarchState::StateReturn: return Lang::GetString(108725);
-        case EnumMarchState::StateExplore: return Lang::GetString("Qunxiongzhengba_45");
+        case EnumMarchState::StateReturn: return Lang::GetString(108725);                 // "Return"
+        case EnumMarchState::StateExplore: return Lang::GetString("Qunxiongzhengba_45");  // "Explore"
     }
     return "";
 }
 
 std::string DefaultTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
-    if (Specs::WaitsForTeam(march)) return Lang::GetString(115136);
+    if (Specs::WaitsForTeam(march)) return Lang::GetString(115136);  // "Rallying"
+    // "Reinforce", "Stationed"
     return Lang::GetString(march.MarchMethod == EnumMarchMethodType::MethodYuanSolider ? 133169 : 115409);
 }
 
@@ -216,7 +217,7 @@ bool DefaultFightTileSpec::ShowsPlace(March march, double endTime, double now) c
 }
 
 std::string DefaultTileSpec::GetMarchButtonText(March march) const {
-    static constexpr const char* labels[] = {"108558", "108572", "building_clickbtn_view"};
+    static constexpr const char* labels[] = {"108558", "108572", "building_clickbtn_view"};  // "Speed Up", "Recall"
     return Lang::GetString(labels[static_cast<size_t>(Specs::ButtonOf(march))]);
 }
 
@@ -239,7 +240,7 @@ void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTil
         if (const auto troop = marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy))
             marches->MarchRetreat(troop->Uuid);
     };
-    std::string question = Lang::GetString(110098);
+    std::string question = Lang::GetString(110098);  // "Call these troops home?"
     if (std::ranges::count(Specs::foughtFor, type)) question += "\n" + Lang::GetString("recall_gives_up");
     UIManager::CreateConfirmAlert(question, {marches, recall});
 }
@@ -295,8 +296,10 @@ void DefaultTileSpec::ShowBattleTips(March march, EnumMarchDataSource dataSource
     const auto tell = [](int32_t key) { UIManager::CreateToast(Lang::GetString(key), "Newmail_paper7"); };
     if (dataSource == EnumMarchDataSource::PushMarchReturn) {
         const EnumMarchMethodType method = march.MarchMethod;
+        // "Your helpers are home again.", "Your troops are home again."
         tell(method == MethodDeal || method == MethodYuanSolider || method == MethodWarehouse ? 136017 : 136003);
     } else if (dataSource == EnumMarchDataSource::PushMarchWin || dataSource == EnumMarchDataSource::PushMarchFailed) {
+        // "Your troops have fought at the alliance's building."
         if (std::ranges::count(Specs::allianceBuildings, march.DstTileType)) tell(136001);
     }
 }

@@ -109,7 +109,7 @@ EnumCheckState CheckTargetCityShield(Run& run) {
     const auto area = Cast<AllianceAreaTileModel>(run.Tile);
     return ToastIf((run.City() && run.City()->IsInProtect()) ||
                        (area && area->IsInProtect() && area->TileOwnerType != EnumTileOwnerType::PlayerAlliance),
-                   "108623");
+                   "108623");  // "The target is under a shield."
 }
 
 // ---- whom it goes to ----
@@ -122,6 +122,7 @@ EnumCheckState CheckBeginerTarget(Run& run) {
     if (!rule.cnt_forbidden_swith || run.City()->Level >= rule.cnt_forbidden_level ||
         lord->RegisteredHours() > rule.cnt_forbidden_playingtime)
         return Pass;
+    // "This commander has only just begun. Go on anyway?"
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(108792), run.StepConfirm(), run.StepCancel());
     return ConfirmPending;
 }
@@ -129,14 +130,14 @@ EnumCheckState CheckBeginerTarget(Run& run) {
 EnumCheckState CheckTargetTooStrong(Run& run) {
     const auto lord = run.City() ? run.World.PlayerController().GetPlayerByName(run.City()->PlayerName) : nullptr;
     if (!lord || !lord->TargetTooStrong) return Pass;
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105152), run.StepConfirm())
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(105152), run.StepConfirm())  // "This commander is far..."
         ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalRed, ButtonStyleEnum::LargeButtonNormalBlue);
     return ConfirmPending;
 }
 
 EnumCheckState CheckFriend(Run& run) {
     const auto owned = Cast<HaveOwnerTileModel>(run.Tile);
-    return AlertIf(owned && owned->IsFriend(), "friend_alliance_world_tips1");
+    return AlertIf(owned && owned->IsFriend(), "friend_alliance_world_tips1");  // "You can't march against a..."
 }
 
 Ref<FourKings::FourKingActivity> OpenFourKingdoms() {
@@ -149,13 +150,14 @@ EnumCheckState CheckTargetSameTeamWithSelfInActivityThrone(Run& run) {
         !Systems().Activity()->GetActivityThroneController().IsSameTeamWithSelfInActivityThrone(
             run.City()->OldServerId))
         return Pass;
-    UIManager::CreateConfirmAlert(Lang::GetString(164950), run.StepConfirm());
+    UIManager::CreateConfirmAlert(Lang::GetString(164950), run.StepConfirm());  // "This commander fights on your..."
     return ConfirmPending;
 }
 
 EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
     const auto event = OpenFourKingdoms();
     if (!run.City() || !event || static_cast<int32_t>(event->PlayerCamp) != run.City()->CampId.Value()) return Pass;
+    // "This commander fights on your side. Go on anyway?"
     UIManager::CreateConfirmAlertWithCheckBox("ActivityFourKing_SameCamp", Lang::GetString(164950), run.StepConfirm());
     return ConfirmPending;
 }
@@ -166,6 +168,7 @@ EnumCheckState CheckEmptyFieldCanCamp(Run& run) {
     if (!Cast<EmptyTileModel>(run.Tile)) return Pass;
     const Ptr<BigMapLayer> map = run.World.TargetLayer;
     const auto terrain = map ? map->GetTerrainConfigByLogicPosition(run.Tile->Location()) : nullptr;
+    // "Nobody can camp on this ground."
     return ToastIf(!terrain || terrain->Type != EnumTileMapTerrainType::Space, "108733");
 }
 
@@ -173,6 +176,7 @@ EnumCheckState CheckThroneWhenCrossServer(Run& run) {
     using enum EnumTileType;
     const bool isClosed = run.GoesTo({SmallThrone}) ||
                           (run.GoesTo({Throne, Trebuchet}) && !Tuning().Switch.ItemSwitch.BigThroneOptimization);
+    // "This works only in your own kingdom."
     return AlertIf(isClosed && Session().CrossServerState == UserSession::EnumCrossServerState::CrossFight, "E17003");
 }
 
@@ -199,8 +203,9 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
             goOn();
         };
     };
+    // "A privilege of your month card brings these troops to the field at..."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString(162891), answer(/*usesIt=*/true), answer(/*usesIt=*/false),
-                                           Lang::GetString(162892), Lang::GetString("airforce_select"))
+                                           Lang::GetString(162892), Lang::GetString("airforce_select"))  // "At once"
         ->SetConfirmBtnRedTipValue(left);
     return ConfirmPending;
 }
@@ -231,6 +236,7 @@ EnumCheckState CheckArmyInMarch(Run& run) {
     const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
     const auto chosen = static_cast<int32_t>(run.March->SelectedTroops.Count());
     if (chosen <= most) return Pass;
+    // "At most {0} can go at a time.", "You have chosen {0} {0:kind|kinds} of troops."
     UIManager::CreateCustomConfirmAlert(
         Format(Lang::GetString("E40037"), most) + "\n\n" + Format(Lang::GetString(161595), chosen), nullptr, "",
         {ViewLayer::Notice});
@@ -244,6 +250,7 @@ EnumCheckState CheckArmy(Run& run) {
     const auto goTrain = [] {
         BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();
     };
+    // "You have no troops for this march. Train some first."
     UIManager::CreateConfirmAlert(Lang::GetString(165234), goTrain, Lang::GetString(Lang::GoToWork));
     return Fall;
 }
@@ -257,7 +264,7 @@ EnumCheckState CheckStamina(Run& run) {
     if (run.World.DataRef().CurrentPlayerWorldInfo()->Stamina.Value() >=
         WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(run.World, run.Tile, run.March->SelectedHeroIds))
         return Pass;
-    ToastOf("E100047");
+    ToastOf("E100047");  // "You don't have enough stamina."
     Systems().Item()->ShowUsePowerToolView();
     return Fall;
 }
@@ -265,10 +272,11 @@ EnumCheckState CheckStamina(Run& run) {
 // ---- rallies ----
 
 EnumCheckState CheckMassMarchSelfInAlliance(Run& run) {
-    return ToastIf(!run.World.DataRef().IsSelfInAlliance(), "115218");
+    return ToastIf(!run.World.DataRef().IsSelfInAlliance(), "115218");  // "Join an alliance to start a rally."
 }
 
 EnumCheckState CheckMassMarchNeedBuilding(Run&) {
+    // "Build an Embassy first: rallies need one."
     return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType{402000}), "115127");
 }
 
@@ -293,6 +301,7 @@ bool OfferResearchOfAMarch(int32_t most) {
         const auto science = research->Controller().GetScienceModelByID(id);
         if (!science || !GivesAMarch(*science) || research->GetScienceLevel(id) > 0) continue;
         const Ref<TwoTextAlert> alert = OpenAlert<TwoTextAlert>();
+        // "All your marches are out ({0}). Research {1} to send one more."
         alert->Text1->SetText(Format(Lang::GetString(108863), most, research->GetScienceName(id)));
         alert->Text2->GetNode()->SetActive(false);
         alert->LeftButton->GetNode()->SetActive(false);
@@ -357,7 +366,8 @@ EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& t
     if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < most) return EnumCheckState::Pass;
 
     if (session.IsBattleLeague())
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_51"), most));
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_51"), most));  // "In the league you can..."
+    // "You can't send any more marches here.", "All your marches are out ({0}). Wait until one..."
     else if (!Checks::OfferResearchOfAMarch(most))
         UIManager::CreateConfirmAlert(Format(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867"), most));
     return EnumCheckState::Fall;

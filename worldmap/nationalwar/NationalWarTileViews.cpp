@@ -33,11 +33,11 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
             if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();
             return;
         case PlayerSelf:
-            AddAction("108724", ShowOccupiedTroopInfo);
-            AddAction("108572", SendTroopsBack);
+            AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
+            AddAction("108572", SendTroopsBack);         // "Recall"
             return;
         case PlayerAlliance:
-            AddAction("108724", ShowOccupiedTroopInfo);
+            AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
             if (isMainFlag || (!isOutpost && !isProtected)) AddReinforcement();
     }
 }
@@ -50,7 +50,7 @@ void NationalWarBoxTileView::Open(const Ref<NationalWarBoxTileModel>& model) {
 
 void NationalWarBoxTileView::InitTileView(const Ref<NationalWarBoxTileModel>& model) {
     static constexpr size_t cards = 3;
-    ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());
+    ShowPrey(model, Lang::GetString("strongest_country_61"), NationalWarBoxAsset());  // "Supply Crate"
     RequestDetail<NationalWarBoxDetailModel>(
         {this, [this](const Ref<NationalWarBoxDetailModel>& box) { ShowDrops(box->RewardInfo, cards); }});
 }
@@ -73,7 +73,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     Template->SetShareInfo(city->PlayerName, city->Level);
     Buttons->Clear();
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
-        AddAction("strongest_country_33", [this, city] {
+        AddAction("strongest_country_33", [this, city] {  // "Visit"
             if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, city->LocationId);
         });
     SetWaitingVisible(true);

@@ -16,9 +16,9 @@ NationWarDataProvider& NationWarField() { return Systems().Player()->NationWarDa
 
 std::string NationalWarBaseTileModel::Name() const {
     switch (TileType) {
-        case EnumTileType::NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");
-        case EnumTileType::NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");
-        default: return Lang::GetString("strongest_country_60");
+        case EnumTileType::NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");       // "Flag"
+        case EnumTileType::NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");  // "Main Flag"
+        default: return Lang::GetString("strongest_country_60");                                    // "Outpost"
     }
 }
 

@@ -39,7 +39,7 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int
     const UserSession& session = Systems().Session()->User();
     const PlayerSystem& player = *Systems().Player();
     if (session.IsSinglePVP() && World().SinglePVPCloudController().HasCloud(place)) {
-        AddAction("Qunxiongzhengba_45", [this] {
+        AddAction("Qunxiongzhengba_45", [this] {  // "Explore"
             World().MarchController().SendSinglePVPMarch(CurTileModel());
             CloseAlert();
         });
@@ -54,10 +54,11 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtSelfBattleField(RapidVector2Int
     } else if (session.IsNationWar()) {
         mayMove = !player.NationWarDataProvider.IsEnemyBlackArea(place);
     }
-    if (mayCamp) AddAction("108720", ShowMarchView);
+    if (mayCamp) AddAction("108720", ShowMarchView);  // "Camp"
     if (mayMove)
-        AddAction("108719",
+        AddAction("108719",  // "Move city"
                   session.IsAllianceArena() ? OnMoveCityInAllianceArenaClicked : OnMoveCityInCurrentBattleFieldClicked);
+    // "Invite to move"
     if (World().DataRef().CanInviteTeleport()) AddAction("115285", OnInviteMoveCityInCurrentBattleFieldClicked);
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }

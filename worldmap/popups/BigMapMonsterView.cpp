@@ -31,10 +31,12 @@ struct MonsterBuffKeys {
     int32_t id;
     const char *icon, *name, *desc;
 };
+// "Resists vehicles", "Takes {0}% less damage from vehicles."
 constexpr MonsterBuffKeys monsterArmyBuffs[] = {{1, "ab_buff_2", "160802", "164205"},
                                                 {2, "ab_buff_4", "160806", "164206"},
                                                 {3, "ab_buff_5", "160808", "164207"},
                                                 {4, "ab_buff_3", "160804", "164208"}};
+// "Vehicles only", "Only vehicles can attack it."
 constexpr MonsterBuffKeys monsterArmyLimits[] = {{1, "monster_army_limit_1", "killnian_20", "killnian_21"},
                                                  {3, "monster_army_limit_3", "killnian_24", "killnian_25"},
                                                  {5, "monster_army_limit_5", "killnian_22", "killnian_23"},

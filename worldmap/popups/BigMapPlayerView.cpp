@@ -121,38 +121,39 @@ void BigMapPlayerCityView::Add(Action action) {
     using namespace TileDetailViewHelper;
     switch (action) {
         case Action::Details:
+            // "Commander", "Profile"
             return AddProfileButton(mCity->TileOwnerType == EnumTileOwnerType::PlayerSelf ? "108742" : "108721");
         case Action::Fight: return AddFightButtons();
-        case Action::Buff: AddAction("251067", ShowBuffEntranceView); break;
-        case Action::Enter: AddAction("108727", EnterCity); break;
-        case Action::ResourceHelp: AddAction("108729", ShowResourceHelpView); break;
+        case Action::Buff: AddAction("251067", ShowBuffEntranceView); break;          // "Boosts"
+        case Action::Enter: AddAction("108727", EnterCity); break;                    // "Enter"
+        case Action::ResourceHelp: AddAction("108729", ShowResourceHelpView); break;  // "Trade"
         case Action::Reinforce:
             if (World().MarchController().AnyMyMarchYuanSoldier(mCity->LocationId))
-                AddAction("164302", ShowOccupiedTroopInfo);
+                AddAction("164302", ShowOccupiedTroopInfo);  // "My troops"
             else
-                AddAction("133169", ShowTroopsHelpView);
+                AddAction("133169", ShowTroopsHelpView);  // "Reinforce"
             break;
         case Action::Appoint:
             if (!World().ThroneController().IsOfficerKingAndInLookSelfServer()) break;
-            AddAction("110069", [this] {
+            AddAction("110069", [this] {  // "Appoint"
                 if (mDetailMode) ClickAppointView(*this, mDetailMode->Uid, !mCity->Officer.Value().empty());
             });
             break;
         case Action::Visit:
             if (!Systems().Player()->DataConfig.Switch.ItemSwitch.VisitHomeSwitch) break;
-            AddAction("165844", [this] {
+            AddAction("165844", [this] {  // "Visit"
                 if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, mCity->LocationId);
             });
     }
 }
 
 void BigMapPlayerCityView::AddFightButtons() {
-    AddScoutButton("108605");
-    AddAction("108607", TileDetailViewHelper::ShowMarchView);
-    AddAction("108726", TileDetailViewHelper::ShowMassMarchView);
+    AddScoutButton("108605");                                      // "Scouting"
+    AddAction("108607", TileDetailViewHelper::ShowMarchView);      // "Attack"
+    AddAction("108726", TileDetailViewHelper::ShowMassMarchView);  // "Rally"
     const Ptr<BuffSystem> statuses = Systems().Buff();
     if (mCity->IsInProtect() && statuses && statuses->DataController().ToolUseTimes.ToolLastUseTimes > 0)
-        AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);
+        AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);  // "Stealth scout"
 }
 
 void BigMapPlayerCityView::CheckNewYearInteract() {
@@ -174,8 +175,8 @@ void BigMapPlayerCityView::SendNewYearGift(bool isCard) {
     SendNewYearInteractGiftParams gift{mCity->Uid, mCity->PlayerName};
     if (!isCard) return event->SendGift(gift, nullptr);
     gift.InteractType = EnumNewYearInteractItemType::Card;
-    gift.TitleStr = Lang::GetString("NewYearInteract_15");
-    gift.ContentStr = Lang::GetString("NewYearInteract_16");
+    gift.TitleStr = Lang::GetString("NewYearInteract_15");    // "Happy New Year!"
+    gift.ContentStr = Lang::GetString("NewYearInteract_16");  // "Peace to your city, and luck to your troops."
     NewYearInteractCardDialog::Open(gift);
 }
 
@@ -199,14 +200,14 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return AddProfileButton();
     if (owner == EnumTileOwnerType::PlayerSelf) {
-        AddAction("108724", TileDetailViewHelper::ShowOccupiedTroopInfo);
-        AddAction("108725", TileDetailViewHelper::SendTroopsBack);
+        AddAction("108724", TileDetailViewHelper::ShowOccupiedTroopInfo);  // "Troops"
+        AddAction("108725", TileDetailViewHelper::SendTroopsBack);         // "Return"
     } else {
         AddProfileButton();
     }
     if (owner == EnumTileOwnerType::PlayerOther || owner == EnumTileOwnerType::PlayerNone) {
-        AddScoutButton("108722");
-        AddAction("108723", TileDetailViewHelper::ShowMarchView);
+        AddScoutButton("108722");                                  // "Scout"
+        AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
     }
     if (Systems().Session()->User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }

@@ -9,7 +9,7 @@ protected:
     void OnBind(Binder& node) override;
 
     void ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile);
-    void AddProfileButton(const char* key = "108721");
+    void AddProfileButton(const char* key = "108721");  // "Profile"
 
     Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
     Ref<Node> _mServerLayout, _NewYearInteract;

@@ -86,13 +86,13 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
 void BigMapResourceView::ResetButtons() {
     using namespace TileDetailViewHelper;
     const auto info = [this] {
-        AddAction("138107", [this, type = mField->ResourceType] {
+        AddAction("138107", [this, type = mField->ResourceType] {  // "Info"
             CloseAlert();
             BigMapResourceInfoItem::Open(type);
         });
     };
     const auto profile = [this] {
-        AddAction("108721", [this] {
+        AddAction("108721", [this] {  // "Profile"
             if (mDetail) ShowPlayerProfileView(*this, mDetail->Uid);
         });
     };
@@ -106,12 +106,13 @@ void BigMapResourceView::ResetButtons() {
     if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();
     info();
     switch (mField->TileOwnerType) {
-        case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;
+        case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;  // "Gather"
         case EnumTileOwnerType::PlayerAlliance: profile(); break;
         case EnumTileOwnerType::PlayerSelf:
-            AddAction("137424", ShowOccupiedTroopInfo);
-            AddAction("108725", SendTroopsBack);
+            AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"
+            AddAction("108725", SendTroopsBack);         // "Return"
             break;
+        // "Attack", "Scouting"
         case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
@@ -139,10 +140,11 @@ void BigMapResourceInfoItem::InitBigMapResourceInfoItem(EnumWorldResourceType ty
     const auto about = [](const char* pattern, const char* name) {
         return Format(Lang::GetString(pattern), Lang::GetString(name));
     };
-    mTitleText->SetText(about("108764", kind->title));
+    mTitleText->SetText(about("108764", kind->title));  // "About {0}"
+    // "Gold mines", "They are rare and yield slowly, so rivals will..."
     if (type == EnumWorldResourceType::Gold) AddInfo(Lang::GetString("108768"), "108777");
-    AddInfo(about("108766", kind->name), kind->use);
-    AddInfo(about("108767", kind->name), kind->source);
+    AddInfo(about("108766", kind->name), kind->use);     // "What is {0} for?"
+    AddInfo(about("108767", kind->name), kind->source);  // "Where does {0} come from?"
 }
 
 void BigMapResourceInfoItem::AddInfo(const std::string& title, const char* textKey) {

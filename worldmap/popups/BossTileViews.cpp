@@ -75,12 +75,12 @@ void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
     const int32_t building = HighestBuildingLevel(EnumBuildingType::STABLE);
     const int32_t nextLevel = Systems().Player()->LordInfo.UnlockLargeMonsterLevel + 1;
     if (building == 0)
-        offer(mGoUpdateButton, Lang::GetString("115127"));
+        offer(mGoUpdateButton, Lang::GetString("115127"));  // "Build an Embassy first: rallies need one."
     else if (building < row.Needlevel)
         offer(mGoUpdateButton, Format(Lang::GetString("assemble_need_level"), row.Needlevel, row.Level,
                                       Lang::GetString(std::to_string(row.Name))));
     else if (!IsGoblin(row) && nextLevel < row.Level)
-        offer(mFindButton, Format(Lang::GetString("large_monster_tips_1"), nextLevel));
+        offer(mFindButton, Format(Lang::GetString("large_monster_tips_1"), nextLevel));  // "Defeat a giant of level..."
     else
         offer(mAttackButton, Lang::GetString(Format("large_monster_level_tips_{0}", row.Level)));
 }
@@ -132,5 +132,5 @@ void BigMapWorldBossTileView::OnClickAttackButton() {
     else if (event)
         march();
     else
-        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "The world boss event..."
 }

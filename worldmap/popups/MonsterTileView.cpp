@@ -142,7 +142,7 @@ void MonsterTileView::ClickUsePower() {
 
 bool MonsterTileView::CheckStamina(int32_t needed) {
     if (PlayerStamina().Value() >= needed) return true;
-    ToastOf("E100047");
+    ToastOf("E100047");  // "You don't have enough stamina."
     ClickUsePower();
     return false;
 }

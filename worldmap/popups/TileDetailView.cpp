@@ -73,6 +73,7 @@ std::string BigMapTileViewTemplate::GetServerString() {
     if (world.DataRef().PlayerModel().ServerId == seen && !world.CrossServerController().IsInCrossServerState() &&
         !session.IsCrossingArena())
         return " ";
+    // "(Alliance arena)"
     return session.IsAllianceArena() ? Lang::GetString("guildbattle_1") : Format(" K:{0}, ", seen);
 }
 

@@ -122,6 +122,7 @@ void ClickStealthScout(TileDetailView& context) {
         if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
             WorldMapUseItemController::SendStealthScout(lord->Uid, item);
     };
+    // "Stealth scout"
     if (item->Count.Value() > 0)
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
                                       {&TheMap(), scout});
@@ -199,6 +200,7 @@ bool TileDetailButtonHelper::CheckAddAllianceMark(TileDetailView& context) {
     if (!alliance || !self.IsAllianceLeader() || isOwnCity || (!session.IsInSelfServer() && !session.IsInRoom()))
         return false;
     const bool isMarked = alliance->RallyPoint.Value() == place;
+    // "Remove mark", "Set mark"
     context.AddAction(isMarked ? "115415" : "115414", [isMarked, place](TileDetailView& popup) {
         if (isMarked)
             Systems().Alliance()->World.RequestRemoveMarkLineOnMap();

@@ -79,7 +79,7 @@ void AlienDefendWallTileView::OnBind(Binder& node) {
 
 void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall) {
     mData = wall;
-    const std::string name = Lang::GetString("alien_defend13");
+    const std::string name = Lang::GetString("alien_defend13");  // "Alien Wall"
     ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
     ShareWallPlace(*Template, name, *wall);
     mAttackButton->SetInteractable(true);  // elsewhere it tells why not
@@ -91,6 +91,7 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
 }
 
 void AlienDefendWallTileView::OnHpChanged() {
+    // "Wall: {0}/{1}"
     ShowNote(mData->IsFallen() ? Lang::GetString("alien_wall_destroyed")
                                : Format(Lang::GetString("alien_defend16"), mData->CurrentHp.Value(), mData->TotalHp));
     mAttackButton->GetNode()->SetActive(!mData->IsFallen());
@@ -116,7 +117,7 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
 }
 
 void AlienDefendWallTileView::OnClickAttackBtn() {
-    if (!IsLookAtCurrentBattleField()) return ToastOf("alien_defend25");
+    if (!IsLookAtCurrentBattleField()) return ToastOf("alien_defend25");  // "Return to your own kingdom first."
     if (!mData->IsOut) return Attack();
     CloseAlert();
     ProcessFull();
@@ -128,7 +129,7 @@ void AlienDefendWallTileView::ProcessFull() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(moreAttacks);
     if (!item) return;
     UIManager::CreateCurrencyConfirmAlert(
-        Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,
+        Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,  // "You have attacked the...", "Use"
         [item] {
             if (item->Count.Value() > 0) return Systems().Item()->GetItemUseHandlerAgent().DoUseItem(item, "");
             PackOffers::Ask(item->Name(), PackOffers::ThoseWith(item->Id));
@@ -149,7 +150,7 @@ void AlienDefendCenterTileView::OnBind(Binder& node) {
 
 void AlienDefendCenterTileView::InitAlienWallTileView(const Ref<AlienDefendCenterTileModel>& center) {
     mData = center;
-    const std::string name = Lang::GetString("alien_defend10");
+    const std::string name = Lang::GetString("alien_defend10");  // "Alien Crate"
     ShowPrey(center, name, AlienDefendTileRender::Body(AlienDefendTileModel::Center));
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
     ShareWallPlace(*Template, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
@@ -169,7 +170,7 @@ void AlienDefendCenterTileView::OnResponseAlienDefendTileDetail(const SFSObject&
 
 void AlienDefendCenterTileView::OnClickAttackBtn() {
     if (mData->IsWallFallen()) return HuntTileView::OnClickAttackBtn();
-    UIManager::CreateConfirmAlert(Lang::GetString("alien_defend19"), [center = mData] {
+    UIManager::CreateConfirmAlert(Lang::GetString("alien_defend19"), [center = mData] {  // "The wall still stands..."
         World().TileOperationController().ShowAlienDefendWallTileView(center);
     });
     CloseAlert();

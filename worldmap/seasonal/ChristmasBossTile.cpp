@@ -60,7 +60,7 @@ void BigMapChristmasPveTileView::OnClickAttackButton() {
     if (!mDetailModel) return;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) return march();
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "The world boss event..."
 }
 
 void BigMapChristmasPveTileView::OnClickBuyButton() {
@@ -71,6 +71,7 @@ void BigMapChristmasPveTileView::OnClickBuyButton() {
         else
             ToastOf("christmas_boss_no_event");
     };
+    // "Buy one more attack for {0:N0} gold?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("christmasBoss_attack1"), mDetailModel->Cg), {this, buy});
 }
 

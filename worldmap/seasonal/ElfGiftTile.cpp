@@ -35,7 +35,7 @@ void ElfGiftTileView::OnBind(Binder& node) {
 }
 
 void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
-    ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());
+    ShowPrey(gift, ElfGiftActivity::FestiveText("chrisgift_10"), ElfGiftTileRender::Body());  // "Elf Gift"
     SetWaitingVisible(true);
     RequestDetail<ElfGiftDetailModel>({this, &ElfGiftTileView::ResponseModelInfo});
 }
@@ -43,10 +43,10 @@ void ElfGiftTileView::ShowView(const Ref<ElfGiftTileModel>& gift) {
 void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
     constexpr size_t places = 4;
     const bool fits = detail->Rd.size() <= places;
-    ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));
+    ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
     ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);
     _More->SetActive(!detail->Srd.empty());
-    mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),
+    mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),  // "Every {1} strikes also bring this: {0}/{1}"
                               Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)), detail->Mt));
     mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);
 }
@@ -57,6 +57,6 @@ void ElfGiftTileView::Attack() {
     const int64_t place = CurTileModel()->LocationId;
     if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
         marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
-        return UIManager::CreateToast(ElfGiftActivity::DressedText("chrisgift_13"));
+        return UIManager::CreateToast(ElfGiftActivity::DressedText("chrisgift_13"));  // "Your troops are on their..."
     HuntTileView::Attack();
 }

@@ -45,7 +45,7 @@ void NewYearActivePosHud::SetModel(const Ref<BaseTileModel>& model) {
     mNamePic->SetSprite(SpriteCollectionManager::GetSprite(row ? std::string(row->Pic) : "World_NameBg"));
     mNamePic2->GetNode()->SetActive(hasOrnament);
     if (hasOrnament) mNamePic2->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Pic_2)));
-    mPlayerNameText->SetText(Lang::GetString("166232"));
+    mPlayerNameText->SetText(Lang::GetString("166232"));  // "Your tent"
 }
 
 // ---- its pop-up ----
@@ -61,7 +61,7 @@ void BigMapNewYearActivePosTileView::OnBind(Binder& node) {
 
 void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTileModel>& tent) {
     mModel = tent;
-    AttachTo(tent, tent->IsMyTile() ? Lang::GetString("166232") : "");
+    AttachTo(tent, tent->IsMyTile() ? Lang::GetString("166232") : "");  // "Your tent"
     Template->SetLineActive(false);
     SetWaitingVisible(true);
     RequestDetail<NewYearActivePosDetailModel>({this, &BigMapNewYearActivePosTileView::OnDetail});
@@ -71,7 +71,7 @@ void BigMapNewYearActivePosTileView::InitTileView(const Ref<NewYearActivePosTile
 
 void BigMapNewYearActivePosTileView::OnDetail(const Ref<NewYearActivePosDetailModel>& detail) {
     mDetail = detail;
-    if (!mModel->IsMyTile()) AttachTo(mModel, Format(Lang::GetString("166237"), detail->Name));
+    if (!mModel->IsMyTile()) AttachTo(mModel, Format(Lang::GetString("166237"), detail->Name));  // "{0}'s tent"
     ResetButtons();
     mLblCountDown->SetActive(detail->EndTime > 0);
     mLblCountDown->Pattern = Lang::GetString("springfes_time");
@@ -84,11 +84,11 @@ void BigMapNewYearActivePosTileView::ResetButtons() {
     if (!IsLookAtCurrentBattleField()) return;
     if (mModel->IsMyTile()) {
         if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
-            AddAction("108724", ShowOccupiedTroopInfo);
+            AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
         else
-            AddAction("115154", ShowMarchView);
+            AddAction("115154", ShowMarchView);  // "Set out"
         if (mDetail->CanCallHelp)
-            AddAction("165216", [this] {
+            AddAction("165216", [this] {  // "Call for help"
                 if (const auto event = GetActivity<SpringFestival::NewYearActive>())
                     event->SendHelpMsg(mModel->LocationId);
             });

@@ -72,6 +72,7 @@ void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& d
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(detail->RewardId);
     _GotReward->SetActive(bool(item));
     if (!item) return;
+    // ": {0}/{1}"
     mGotRewardText->SetText(item->Name() + Format(Lang::GetString("133253"), detail->CurNum, detail->TargetNum));
     const auto card = AddSubitemToNode<ItemCardWithNumber>(_GotRewardHorizontalLayout);
     card->SetContextScaleSize({72, 72});
@@ -83,6 +84,7 @@ void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& d
 void NewYearWishTileView::Attack() {
     const WorldMapMarchController& marches = World().MarchController();
     const int64_t place = CurTileModel()->LocationId;
+    // "Your troops are on their way to the {0} already."
     if (marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateMarch) ||
         marches.GetMyAnyMarchQueneEntry(place, EnumMarchState::StateReturn))
         return ToastOf("new_year_wish23", NewYearWishActivity::FestiveText("new_year_wish_box"));
@@ -133,7 +135,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));
     mGoUpdateButton->GetNode()->SetActive(isHere && !canRally);
-    ShowNote(isHere && !canRally ? Lang::GetString("115127") : "");
+    ShowNote(isHere && !canRally ? Lang::GetString("115127") : "");  // "Build an Embassy first: rallies need one."
     SetWaitingVisible(true);
     RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ResponseModelInfo});
 }
@@ -143,6 +145,7 @@ void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMo
     const bool isOurs = World().DataRef().PlayerModel().AllianceId.Value() == detail->AllianceId;
     mForbidAttackTip->GetNode()->SetActive(!isOurs);
     mAttackButton->GetNode()->SetActive(isOurs);
+    // "Rallies: {0} of {1}. Each brings {2:N0} {2:point|points}."
     ShowNote(Format(Lang::GetString("new_year_wish20"), detail->Num1, detail->Num2, detail->Num3));
     ShowDrops(detail->RewardInfo, wishDropCards);
 }
@@ -156,7 +159,7 @@ void NewYearWishMonsterTileView::Attack() {
     } else if (event && event->Info.HasAttackTime()) {
         TileDetailViewHelper::ShowMassMarchView(*this);
     } else {
-        ToastOf("new_year_wish25");
+        ToastOf("new_year_wish25");  // "You have no attacks on the beast left today."
     }
 }
 
@@ -191,8 +194,8 @@ void NewYearWishResTileView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return;
     if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
-        AddAction("108725", TileDetailViewHelper::SendTroopsBack);
-    AddAction("115386", [this] { CallbackGather(); });
+        AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
+    AddAction("115386", [this] { CallbackGather(); });              // "Gather"
 }
 
 void NewYearWishResTileView::CallbackGather() {

@@ -105,7 +105,7 @@ void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
     mArmyLine->SetActive(type == WithArmies);
     mAttackLine->SetActive(type == Limited);
     mRewardLine->SetActive(false);
-    AddAction("108723", TileDetailViewHelper::ShowMarchView);
+    AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
     SetWaitingVisible(true);
     RequestDetail<NpcComingTileDetailModel>({this, &BigMapNpcComingView::OnReceiveDetailModel});
@@ -117,7 +117,7 @@ void BigMapNpcComingView::OnReceiveDetailModel(const Ref<NpcComingTileDetailMode
     mServerIdText->SetText(Format(Lang::GetString(Lang::Kingdom), ServerSpec::Label(mModel->ServerId)));
     mKillValueText->SetText(Format("{0:N0}", detail->ArmyKill));
     mPowerValueText->SetText(type == WithArmies ? Format("{0:N0}", detail->Power) : PowerLevelText());
-    mArmyCountText->SetText(Format(Lang::GetString(163493), detail->LeftArmy));
+    mArmyCountText->SetText(Format(Lang::GetString(163493), detail->LeftArmy));  // "Armies left: {0}"
     mAttackTimeText->SetText(
         Format(Lang::GetString("remaining_attack_time"), event ? event->Info.NPC2RemainingAttacks : 0));
     if (type == Hunted || type == Limited) SetRewardInfo(*detail, type);
@@ -130,5 +130,6 @@ void BigMapNpcComingView::SetRewardInfo(const NpcComingTileDetailModel& detail, 
     if (!bringsIt) return;
     mRewardName->SetText(detail.RewardName);
     mRewardIcon->SetHotImageId(detail.RewardIcon);
+    // "Amount varies"
     mRewardValue->SetText(type == Hunted ? std::to_string(detail.RewardValue) : Lang::GetString(163538));
 }

@@ -29,7 +29,7 @@ void BigMapSinglePVPTileView::InitTileView(const Ref<SinglePVPTileModel>& model)
     Template->SetLineActive(false);
     PlaySound("outdoor_plain");
     if (!Systems().Session()->User().IsSinglePVP()) return;
-    AddAction("Qunxiongzhengba_45", [this, model] {
+    AddAction("Qunxiongzhengba_45", [this, model] {  // "Explore"
         World().MarchController().SendSinglePVPMarch(model);
         CloseAlert();
     });

@@ -143,6 +143,7 @@ void AllianceBossTileView::OnClickAttack() {
         return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
     });
     if (isGuarded) return ToastOf("attack_small_monster_first");
+    // "Its shield holds while the other parts stand.", "Destroy the main part first, or wait until its..."
     if (mBoss->IsInProtect()) return ToastOf(mBoss->IsMain() ? "alliance_boss_14" : "alliance_boss_10");
     TileDetailViewHelper::ShowMarchView(*this);
 }

@@ -66,7 +66,7 @@ private:
         AllianceBuildingPreview::OnLogicPositionChanged();
         if (Root()) mRange.Update(System, CurrentLogicLocation, {mWeapon.Range, true});
         if (!mIsOutside || std::exchange(mPromoptd, true)) return;
-        ToastOf("super_weapon_deployed_type_1");
+        ToastOf("super_weapon_deployed_type_1");  // "This weapon can only stand on your alliance's..."
     }
     bool IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const override {
         mIsOutside = false;

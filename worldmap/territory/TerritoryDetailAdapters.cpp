@@ -35,10 +35,10 @@ struct AreaWords {
 using Tip = AllianceWeaponAreaDetailViewAdapter::TipType;
 constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
                                    {"115305", "115317", "115322", Tip::ToBuild},
-                                   {"", "115317", "115322", Tip::ToBuild},
-                                   {"", "115320", "115326", Tip::ToGuard},
-                                   {"", "115320", "115327", Tip::ToGuard},
-                                   {"", "115318", "115324", Tip::ToFix},
+                                   {"", "115317", "115322", Tip::ToBuild},  // "Builders{0}", "Members' troops build..."
+                                   {"", "115320", "115326", Tip::ToGuard},  // "Garrison{0}", "While a garrison..."
+                                   {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "Nobody guards the..."
+                                   {"", "115318", "115324", Tip::ToFix},    // "Repair crew{0}", "The walls are..."
                                    {"115310", "115318", "115323", Tip::ToFix},
                                    {"115347", "115319", "115325", Tip::None}};
 
@@ -48,7 +48,7 @@ const AreaWords& WordsFor(EnumAreaState state) {
 }
 
 std::string LostText(const AllianceBuildingTileModel& building) {
-    return Lang::GetString(building.IsAlliance() ? "115311" : "115347");
+    return Lang::GetString(building.IsAlliance() ? "115311" : "115347");  // "Siege", "Being conquered"
 }
 
 }  // namespace Details
@@ -58,6 +58,7 @@ std::string LostText(const AllianceBuildingTileModel& building) {
 
 bool AllianceBuildingDetailAdapter::IsInSelfServer() { return Systems().Session()->User().IsInSelfServer(); }
 std::string AllianceBuildingDetailAdapter::GetStatText() const { return AreaStateTexts::StateOf(*mBuilding); }
+// "Tear down"
 std::string AllianceBuildingDetailAdapter::GetButtonLabelText() const { return Lang::GetString("115343"); }
 
 std::string AllianceBuildingDetailAdapter::DefenceText() const {
@@ -97,6 +98,7 @@ ModelImage::Model AllianceAreaDetailAdapter::Get3DModel() const {
     return Details::ModelOf(WorldMapRenderCacheManager::GetAllianceAreaBodyRenderAssetInfo(mArea->Level));
 }
 
+// "Defence{0}"
 auto AllianceAreaDetailAdapter::GetDefLine() const -> Line { return {Details::Caption("115345"), DefenceText()}; }
 
 auto AllianceAreaDetailAdapter::GetTimeLine() const -> Line {
@@ -135,19 +137,19 @@ Callback<> AllianceAreaDetailAdapter::GetHelpBtnCallback() const {
 }
 
 std::string AllianceAreaDetailAdapter::GetButtonLabelText() const {
-    return Lang::GetString(mArea->AreaDetail().RecycleSupplies < 1 ? "115343" : "161131");
+    return Lang::GetString(mArea->AreaDetail().RecycleSupplies < 1 ? "115343" : "161131");  // "Tear down", "Recycle"
 }
 
 auto AllianceAreaDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mArea->BuildingName();
-    return {5, "115492",
+    return {5, "115492",  // "Only the leader can withdraw the fortress."
             Format(Lang::GetString("allianceArea_restore_desc"), mArea->AreaDetail().RecycleSupplies, name),
-            Format(Lang::GetString("115490"), name)};
+            Format(Lang::GetString("115490"), name)};  // "The ground around the {0} will be free for..."
 }
 
 bool AllianceAreaDetailAdapter::CheckBeforeSecondQuestion() const {
     if (Alliances::Mine().Suppily >= mArea->AreaDetail().RecycleSupplies) return true;
-    ToastOf("11533");
+    ToastOf("11533");  // "Your alliance doesn't have enough supplies..."
     return false;
 }
 
@@ -166,8 +168,8 @@ std::string AllianceAreaMineDetailAdapter::GetStatText() const {
 }
 
 auto AllianceAreaMineDetailAdapter::GetDefLine() const -> Line {
-    if (IsBeingBuilt()) return {Details::Caption("115345"), DefenceText()};
-    return {Details::Caption("115382"),
+    if (IsBeingBuilt()) return {Details::Caption("115345"), DefenceText()};  // "Defence{0}"
+    return {Details::Caption("115382"),                                      // "Resources left{0}"
             State() == EnumAreaState::Astate_None ? "" : Format("{0:N0}", Area().LiveQuantity())};
 }
 
@@ -180,7 +182,7 @@ Ref<ResourceTileDetailModel> AllianceAreaMineDetailAdapter::OwnGathering() const
 auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
     constexpr double hour = 3600;
     if (State() == EnumAreaState::Astate_Building)
-        return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};
+        return {Lang::GetString("115305") + ":", Details::Time(Area().SecondsLeft())};  // "Under construction"
     if (State() != EnumAreaState::Astate_Destroy) return {};
     const Ref<ResourceTileDetailModel> own = OwnGathering();
     const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
@@ -190,21 +192,22 @@ auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
 }
 
 auto AllianceAreaMineDetailAdapter::GetTroopLines() const -> std::vector<Line> {
+    // "Builders{0}"
     if (State() == EnumAreaState::Astate_Building) return {{Details::Caption("115317"), SoldiersText()}};
     if (State() != EnumAreaState::Astate_Destroy) return {};
     const Ref<ResourceTileDetailModel> own = OwnGathering();
-    return {{Details::Caption("108868"), Format("{0:N0}", own ? GatheredSoFar(*own) : 0)}};
+    return {{Details::Caption("108868"), Format("{0:N0}", own ? GatheredSoFar(*own) : 0)}};  // "You have gathered{0}"
 }
 
 std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
     if (!IsInSelfServer()) return "";
     switch (State()) {
-        case EnumAreaState::Astate_Building: return Lang::GetString("115321");
+        case EnumAreaState::Astate_Building: return Lang::GetString("115321");  // "Members' troops build the mine..."
         case EnumAreaState::Astate_BeforeBuild:
-            return Format(Lang::GetString("115479"), Lang::GetString(Lang::Fortress));
+            return Format(Lang::GetString("115479"), Lang::GetString(Lang::Fortress));  // "Send troops to build the..."
         case EnumAreaState::Astate_UnGarrison:
         case EnumAreaState::Astate_Damaged:
-        case EnumAreaState::Astate_Destroy: return Lang::GetString("115481");
+        case EnumAreaState::Astate_Destroy: return Lang::GetString("115481");  // "Every member can gather here..."
         default: return "";
     }
 }
@@ -219,6 +222,7 @@ bool AllianceAreaMineDetailAdapter::CanDismiss() const {
 
 auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mMine->BuildingName();
+    // "Only members of rank 4 and above...", "Withdraw the {0}? What it still...", "The {0} disappears from the map..."
     return {4, "115286", Format(Lang::GetString("115344"), name), Format(Lang::GetString("115355"), name)};
 }
 
@@ -233,7 +237,7 @@ EnumTextStyleColorOverride AllianceWeaponDetailAdapter::GetStatTextStyleEnum() c
 }
 
 auto AllianceWeaponDetailAdapter::GetDefLine() const -> Line {
-    return IsLost() ? Line{Details::Caption("115345"), DefenceText()} : Line{};
+    return IsLost() ? Line{Details::Caption("115345"), DefenceText()} : Line{};  // "Defence{0}"
 }
 
 auto AllianceWeaponDetailAdapter::GetTimeLine() const -> Line {
@@ -243,15 +247,16 @@ auto AllianceWeaponDetailAdapter::GetTimeLine() const -> Line {
 }
 
 auto AllianceWeaponDetailAdapter::GetTroopLines() const -> std::vector<Line> {
-    return {{Details::Caption(IsLost() ? "115319" : "115320"), SoldiersText()}};
+    return {{Details::Caption(IsLost() ? "115319" : "115320"), SoldiersText()}};  // "Attackers{0}", "Garrison{0}"
 }
 
 std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
-    return IsLost() && IsInSelfServer() ? Lang::GetString("161096") : "";
+    return IsLost() && IsInSelfServer() ? Lang::GetString("161096") : "";  // "Enemies tear the Super Weapon down..."
 }
 
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = Lang::GetString(Lang::SuperWeapon);
+    // "Only members of rank 4 and above can do this.", "Withdraw the {0}? Its effects end at once."
     return {4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
-            Format(Lang::GetString("alliance_weapon_cancel_2"), name)};
+            Format(Lang::GetString("alliance_weapon_cancel_2"), name)};  // "The {0} can't be brought back..."
 }

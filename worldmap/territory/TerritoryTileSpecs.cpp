@@ -32,12 +32,12 @@ struct StateLook {
 };
 constexpr StateLook looks[] = {
     {"", "", "", "", "", "", "march_icon", ""},
-    {"115305", "115305", "", "115305", "", "tile_pop_icon23", "tile_pop_icon23", ""},
-    {"115306", "115306", "", "115306", "", "tile_pop_icon23", "tile_pop_icon23", ""},
+    {"115305", "115305", "", "115305", "", "tile_pop_icon23", "tile_pop_icon23", ""},  // "Under construction"
+    {"115306", "115306", "", "115306", "", "tile_pop_icon23", "tile_pop_icon23", ""},  // "Waiting for builders"
     {"115307", "", "115307", "115346", "115346", "tile_pop_icon24", "march_icon", "tile_pop_icon24"},
-    {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},
-    {"115309", "115381", "", "115309", "", "", "march_icon", ""},
-    {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},
+    {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},  // "No garrison", "Ready to gather"
+    {"115309", "115381", "", "115309", "", "", "march_icon", ""},              // "Damaged", "Ready to gather"
+    {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},     // "Under repair"
     {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
 constexpr const char* ownIsLost = "115311";
 
@@ -218,7 +218,7 @@ std::string MineTileSpec::GetMarchInfoTextOnStateOccupy(March march) const {
 }
 
 std::string MineTileSpec::GetMarchButtonText(March march) const {
-    return Stays(march) ? Lang::GetString("108572") : DefaultTileSpec::GetMarchButtonText(march);
+    return Stays(march) ? Lang::GetString("108572") : DefaultTileSpec::GetMarchButtonText(march);  // "Recall"
 }
 
 void MineTileSpec::ProcessMarchButtonClick(const Ref<MarchQueueEntry>& march) const {

@@ -76,6 +76,7 @@ void AllianceBuildingTileView::Update() {
     if (!mInfoValue) return;
     const AreaTileModelComponent& area = mBuilding->Area();
     const bool isMine = Popups::ShowsQuantity(*mBuilding);
+    // "Resources left{0}", "Defence{0}"
     mInfoLabel->SetText(Format(Lang::GetString(isMine ? "115382" : "115345"), ""));
     mInfoValue->SetText(area.AreaState == EnumAreaState::Astate_None
                             ? ""
@@ -99,7 +100,7 @@ void AllianceAreaTileView::ResetButtons() {
     const CurrentPlayerModel& me = World().DataRef().PlayerModel();
     const std::string alliance = me.AllianceId.Value();
     Buttons->Clear();
-    AddAction("115331", [this] {
+    AddAction("115331", [this] {  // "Details"
         AllianceWeaponAreaDetailView::Open(Make<AllianceAreaDetailAdapter>(mModel));
         CloseAlert();
     });
@@ -110,13 +111,13 @@ void AllianceAreaTileView::ResetButtons() {
         return;
 
     const bool standsThere = Popups::StandsThere(*mModel);
-    if (standsThere) AddAction("108725", SendTroopsBack);
+    if (standsThere) AddAction("108725", SendTroopsBack);  // "Return"
     if (mModel->IsAlliance()) {
         AddButtonsOfMember(standsThere);
     } else if (!standsThere && !mModel->IsFriend()) {
-        AddAction("108605", ShowScoutView);
-        AddAction("108607", ShowMarchView);
-        AddAction("108726", ShowMassMarchView);
+        AddAction("108605", ShowScoutView);      // "Scouting"
+        AddAction("108607", ShowMarchView);      // "Attack"
+        AddAction("108726", ShowMassMarchView);  // "Rally"
     }
     if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
 }
@@ -126,19 +127,19 @@ void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
     const EnumAreaState state = mModel->AreaState();
     if (state == Astate_None) return;
     if (state == Astate_Building || state == Astate_BeforeBuild) {
-        AddAction("115332", ShowMarchView_NoAgeisCheck);
+        AddAction("115332", ShowMarchView_NoAgeisCheck);  // "Build"
     } else if (state == Astate_Destroy) {
-        AddAction("108607", ShowMarchView);
-        AddAction("108726", ShowMassMarchView);
+        AddAction("108607", ShowMarchView);      // "Attack"
+        AddAction("108726", ShowMassMarchView);  // "Rally"
     } else {
-        AddAction("115333", [this] { Garrison(); });
+        AddAction("115333", [this] { Garrison(); });  // "Garrison"
     }
     if (state == Astate_Damaged || state == Astate_FixIng || state == Astate_Destroy)
-        AddAction("115334", [this] {
+        AddAction("115334", [this] {  // "Repair"
             AllianceTerritoryRepairView::Open(mModel);
             CloseAlert();
         });
-    AddAction("115370", [this] {
+    AddAction("115370", [this] {  // "Effects"
         const auto territory = Make<TerritoryModel>();
         territory->InitWorldArea(mModel->TerritoryCount, mModel->AreaState(), mModel->Level);
         AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
@@ -147,6 +148,7 @@ void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
 
 void AllianceAreaTileView::Garrison() {
     const AreaTileModelComponent& area = mModel->Area();
+    // "The garrison is full."
     if (area.MaxSoldier > 0 && area.AlreadySoldier >= area.MaxSoldier) return ToastOf("115403");
     ShowMarchView_NoAgeisCheck(*this);
 }
@@ -168,7 +170,7 @@ void AllianceAreaMineTileView::Open(const Ref<AllianceAreaMineTileModel>& model)
 
 void AllianceAreaMineTileView::ResetButtons() {
     using enum EnumAreaState;
-    const auto function = [this] { AddAction("115370", [this] { CallbackFunction(); }); };
+    const auto function = [this] { AddAction("115370", [this] { CallbackFunction(); }); };  // "Effects"
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField()) return function();
     if (!mModel->IsAlliance()) {
@@ -178,26 +180,26 @@ void AllianceAreaMineTileView::ResetButtons() {
     const EnumAreaState state = mModel->AreaState();
     const bool isBuilt = state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy;
     const bool isBeingBuilt = state == Astate_Building || state == Astate_BeforeBuild;
-    AddAction("115331", [this] {
+    AddAction("115331", [this] {  // "Details"
         AllianceWeaponAreaDetailView::Open(Make<AllianceAreaMineDetailAdapter>(mModel));
         CloseAlert();
     });
     if (isBeingBuilt)
-        AddAction("115332", [this] {
+        AddAction("115332", [this] {  // "Build"
             if (IsCityLargeEnough()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) function();
     if (Popups::StandsThere(*mModel))
-        AddAction("108725", SendTroopsBack);
+        AddAction("108725", SendTroopsBack);  // "Return"
     else if (isBuilt)
-        AddAction("115386", [this] { CallbackGather(); });
+        AddAction("115386", [this] { CallbackGather(); });  // "Gather"
     ShowAllianceMark();
 }
 
 bool AllianceAreaMineTileView::IsCityLargeEnough() const {
     const int32_t needed = ParseNumber<int32_t>(Systems().Player()->DataConfig.AllianceTerritory1.K9).value_or(0);
     if (Systems().Building()->BaseLevel() >= needed) return true;
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed));  // "Your Command Center must be level..."
     return false;
 }
 
@@ -207,7 +209,7 @@ void AllianceAreaMineTileView::CallbackGather() {
 }
 
 void AllianceAreaMineTileView::CallbackFunction() {
-    if (!World().DataRef().IsSelfInAlliance()) return ToastOf("E100057");
+    if (!World().DataRef().IsSelfInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     const auto territory = Make<TerritoryModel>();
     territory->InitWorldAreaRes(mModel->ResourceType, mModel->AreaState(), mModel->Level);
     AllianceTerritoryFunctionView::Open(territory, TerritoryFunctionView_Type::WorldMapAll);
@@ -234,19 +236,19 @@ void AllianceWeaponTileView::ResetButtons() {
     const bool standsThere = Popups::StandsThere(*mModel), isAlliance = mModel->IsAlliance();
     const bool isAway = !IsLookAtCurrentBattleField() || !Systems().Session()->User().IsInSelfServer();
     if (isAway || standsThere || isAlliance)
-        AddAction("115331", [this] {
+        AddAction("115331", [this] {  // "Details"
             AllianceWeaponAreaDetailView::Open(Make<AllianceWeaponDetailAdapter>(mModel));
             CloseAlert();
         });
     if (isAway) return;
 
     const bool isLost = isAlliance && mModel->AreaState() == EnumAreaState::Astate_Destroy;
-    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);
-    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);
-    if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);
+    if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                               // "Garrison"
+    if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                             // "Return"
+    if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"
     if (isLost || (!isAlliance && !standsThere && !mModel->IsFriend())) {
-        AddAction("108607", ShowMarchView);
-        AddAction("108726", ShowMassMarchView);
+        AddAction("108607", ShowMarchView);      // "Attack"
+        AddAction("108726", ShowMassMarchView);  // "Rally"
     }
     if (isAlliance && Alliances::Mine().Rank >= static_cast<int32_t>(AllianceRankType::Rank_4))
         AddAction("alliance_weapon_btn_charge", [this] { CallbackWeaponCharge(); });

@@ -69,7 +69,7 @@ Ref<MoveTileHud> MoveCityRender::CreateHud() {
     return hud;
 }
 
-void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }
+void MoveCityRender::OnCantMoveToast() { ToastOf(115443); }  // "This city moves to its alliance's point, and..."
 
 bool MoveCityRender::IsLogicPositionFitMoveRequirement(RapidVector2Int cell) const {
     const UserSession& session = Systems().Session()->User();

@@ -81,6 +81,7 @@ void MoveToAlertContent::OnGotoClicked() {
     const UserSession& user = Systems().Session()->User();
     const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
     *lastAsked = asked;
+    // "There is no such kingdom."
     if (!Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom)) return ToastOf(165328);
     CloseAlert();
     OnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);

@@ -19,7 +19,7 @@ void WorldMapCrashController::CheckAndShowCrashView() {
 void WorldMapCrashController::ShowCrashView() {
     if (const Ptr<GuideSystem> guide = Systems().Guide())
         guide->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
-    const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),
+    const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),  // "Your city has been..."
                                                            {this, &WorldMapCrashController::SendRebuildCommand});
     alert->SetClickBGClose(false);
     alert->SetSpecialCloseType(CloseTypeNone);
@@ -42,5 +42,5 @@ void WorldMapCrashController::OnResponse(const SFSObject& reply) {
     city->SelfLocationId = point;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     ParentSystem.EnterWorldWithCheck(place.x, place.y);
-    ToastOf(108877, Format("{0},{1}", place.x, place.y));
+    ToastOf(108877, Format("{0},{1}", place.x, place.y));  // "Your city has been rebuilt at {0}."
 }

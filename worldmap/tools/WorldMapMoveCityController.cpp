@@ -50,7 +50,7 @@ enum MoveItem : int32_t {
 constexpr int32_t arrivalLasts = 2;  // seconds in which its tile may come to be drawn
 
 BagItemMgr& BagOfMoves() { return Systems().Item()->BagItemManager(); }
-std::string MoveLabel() { return Lang::GetString(108719); }
+std::string MoveLabel() { return Lang::GetString(108719); }  // "Move city"
 
 }  // namespace
 
@@ -176,6 +176,7 @@ void WorldMapMoveCityController::OfferForGold(RapidVector2Int place, int32_t goo
 
 void WorldMapMoveCityController::ConfirmByItem(RapidVector2Int place, int32_t goodsId, EnumGoToWorldType alMoveType) {
     const auto send = [=, this] { SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId, alMoveType); };
+    // "Your shield doesn't hold in the black zone. If your city moves..."
     WouldLoseShield(place) ? void(UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, send})) : send();
 }
 
@@ -184,12 +185,13 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
     const int32_t price = item->SaleConfig()->DiscountPrice();
     if (WouldLoseShield(place)) {
         const auto askToBuy = [=, this] {
+            // "Buy "{0}" with gold and use it now?"
             UIManager::CreateRewardListAlert(
                 Format(Lang::GetString(104919), item->Name()), Lang::GetString(Lang::BuyAndUse), {item},
                 {this, [=, this] { BuyAndMove(place, goodsId); }}, price, IconSpriteName(IconType::Gold))
                 ->SetButtonStyle(ButtonStyleEnum::LargeButtonNormalGreen);
         };
-        UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});
+        UIManager::CreateConfirmAlert(Lang::GetString(103480), {this, askToBuy});  // "Your shield doesn't hold in..."
     } else if (Systems().IAP()->ChecGoldAndShowGoToPay(price)) {
         BuyAndMove(place, goodsId);
     }
@@ -206,14 +208,14 @@ void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goods
 
 bool WorldMapMoveCityController::CheckTroopsAtHome() const {
     const bool areHome = ParentSystem.MarchController().GetMyRunningMarchCount() == 0;
-    if (!areHome) ToastOf(108744);
+    if (!areHome) ToastOf(108744);  // "Your city can't move while your troops are out."
     return areHome;
 }
 
 bool WorldMapMoveCityController::CheckNoMarches() const {
     if (!CheckTroopsAtHome()) return false;
     const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;
-    if (isAttacked) ToastOf(108745);
+    if (isAttacked) ToastOf(108745);  // "Your city can't move while enemies march on it."
     return !isAttacked;
 }
 
@@ -240,7 +242,7 @@ void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
     if (Systems().Player()->PlayerInfo.IsInAlliance())
         Systems().Alliance()->World.SendAlliancePointFindCommand(0);
     else
-        UIManager::CreateConfirmAlert(Lang::GetString(115428));
+        UIManager::CreateConfirmAlert(Lang::GetString(115428));  // "Join an alliance to move to its gathering point."
 }
 
 // ---- the request. Place 0: the server picks one ----

@@ -151,5 +151,5 @@ void WorldmapHomeIndicator::UpdatePresent() {
     const auto distance = Truncate32(std::sqrt((home - middle).sqrMagnitude()) * distanceOfTile);
     if (std::exchange(mDistance, distance) == distance) return;
     const bool isJapanese = LocalizationService::Instance().IsJapanese();
-    mTxtDistance->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));
+    mTxtDistance->SetText(Format(isJapanese ? "{0}\n{1}" : "{0}{1}", distance, Lang::GetString(108653)));  // "km"
 }

@@ -23,10 +23,10 @@ bool ToySoliderHqBaseTileModel::Status() const {
 std::string ToySoliderHqBaseTileModel::GetName() const {
     using enum EnumToySoldierHqTransferType;
     switch (Type) {
-        case VehicleDef: return Lang::GetString("toy_soldier_name7");
-        case CopterDef: return Lang::GetString("toy_soldier_name9");
-        case TowerDef: return Lang::GetString("toy_soldier_hq31");
-        default: return Lang::GetString("toy_soldier_name8");
+        case VehicleDef: return Lang::GetString("toy_soldier_name7");  // "Vehicle Base"
+        case CopterDef: return Lang::GetString("toy_soldier_name9");   // "Helicopter Base"
+        case TowerDef: return Lang::GetString("toy_soldier_hq31");     // "Headquarters"
+        default: return Lang::GetString("toy_soldier_name8");          // "Commando Base"
     }
 }
 
@@ -44,10 +44,11 @@ void ToySoliderHqBaseTileModel::Parse(const IDataReader& reader) {
 ContestState ToySoliderHqBaseTileModel::State() const {
     using enum TextStyleEnum;
     if (!IsInAttackRange) return {};
+    // "The battle starts in"
     if (!Status()) return {Lang::GetString("guildbattle_2"), KEL_White_Normal_, ToySoldierField().ReadyTime * 1000};
     if (AttackCdTime > TimeHelper::GetWorldTimestampInSec())
         return {Lang::GetString(Lang::CoolingDown), New_Red_Normal_, AttackCdTime * 1000};
-    return {Lang::GetString(SelfOccupid ? "toy_soldier_hq21" : "toy_soldier_hq_open"), New_Green_Normal_};
+    return {Lang::GetString(SelfOccupid ? "toy_soldier_hq21" : "toy_soldier_hq_open"), New_Green_Normal_};  // "Yours"
 }
 
 // ---- how they look ----
@@ -84,7 +85,7 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
     _InfosRect->SetActive(false);
     ResetButtons(showInfo, [&] {
         if (point->IsInAttackRange) AddMarchButton();
-        AddAction("115331", [this, showInfo] {
+        AddAction("115331", [this, showInfo] {  // "Details"
             showInfo();
             CloseAlert();
         });
@@ -92,14 +93,16 @@ void BigMapToySoliderHqTileView::InitTileView(const Ref<ToySoliderHqBaseTileMode
 }
 
 void BigMapToySoliderHqTileView::AddMarchButton() {
+    // "Return"
     if (mTileModel->SelfOccupid) return void(AddAction("108725", [this] { RetunToySoliderHqMarchQuene(); }));
     if (ToySoldierField().HasMarchQueue())
-        AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });
+        AddAction("108720", [this] { SendToySoliderHqMarchQuene(); });  // "Camp"
     else
-        AddAction("108720", TileDetailViewHelper::ShowMarchView);
+        AddAction("108720", TileDetailViewHelper::ShowMarchView);  // "Camp"
 }
 
 void BigMapToySoliderHqTileView::SendToySoliderHqMarchQuene() {
+    // "Your troops have to rest before they can go on."
     if (TimeHelper::GetWorldTimestampInSec() < mTileModel->AttackCdTime) return ToastOf("toy_soldier_hq23");
     World().MarchController().SendToySoldierMarch(mTileModel);
     CloseAlert();
@@ -110,6 +113,6 @@ void BigMapToySoliderHqTileView::RetunToySoliderHqMarchQuene() {
     if (mTileModel->TileType == EnumTileType::TOY_SOLDIER_HQ_DEF)
         goHome();
     else
-        UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);
+        UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq26"), goHome);  // "Call your troops home from..."
     CloseAlert();
 }

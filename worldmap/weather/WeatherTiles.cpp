@@ -30,7 +30,9 @@ void WeatherTileView::Open(const Ref<WeatherTileModel>& model) {
 
 void WeatherTileView::InitTileView(const Ref<WeatherTileModel>& model) {
     mIsRaindrop = model->TileType == EnumTileType::WEATHER_RAINDROP;
+    // "Raindrop", "Falling stones"
     ShowPrey(model, Lang::GetString(mIsRaindrop ? "weather02" : "weather01"), WeatherTileRender::Body(*model));
+    // "Rally", "Clear away"
     mAttackButton->SetButtonLabelString(Lang::GetString(mIsRaindrop ? "weather04" : "weather03"));
     SetWaitingVisible(true);
     RequestDetail<WeatherDetailModel>({this, &WeatherTileView::ResponseModelInfo});
@@ -44,7 +46,7 @@ void WeatherTileView::ResponseModelInfo(const Ref<WeatherDetailModel>& detail) {
 
 void WeatherTileView::OnHpChanged(int32_t health) {
     if (health < 1) return CloseAlert();
-    if (mIsRaindrop) ShowNote(Format(Lang::GetString("weather05"), health));
+    if (mIsRaindrop) ShowNote(Format(Lang::GetString("weather05"), health));  // "Blows until it bursts: {0}"
 }
 
 // A raindrop bursts after so many blows.
@@ -59,6 +61,6 @@ void WeatherTileView::CheckMassMarchView() {
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
             (own->MarchMethod == EnumMarchMethodType::MethodRally ||
              own->MarchMethod == EnumMarchMethodType::MethodUnion))
-            return ToastOf("weather15");
+            return ToastOf("weather15");  // "You are already in a rally for a raindrop."
     TileDetailViewHelper::ShowMassMarchView(*this);
 }

@@ -78,7 +78,7 @@ bool AllianceBattleActivity::CanShow() {
 Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     if (!Systems().Session()->User().IsInAnyCrossServerState())
         return container.AddSubitemToNode<AllianceBattleMainView>(parent);
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     return nullptr;
 }
 

@@ -57,43 +57,47 @@ private:
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
         const bool isMatched = mActivity->State() == EnumActivityState::Open && model.Ap && IsInSlot();
         const bool isSought = isMatched && model.MatchState == AllianceBattleInfoModel::NoMatch;
-        mBtnBuff->SetButtonText(Lang::GetString(isComing && model.Ap ? "guildbattle_10"
+        mBtnBuff->SetButtonText(Lang::GetString(isComing && model.Ap ? "guildbattle_10"  // "Change members"
                                                 : isComing           ? "sign_up"
-                                                : isSought           ? "guildbattle_32"
-                                                                     : "138019"));
+                                                : isSought           ? "guildbattle_32"  // "Looking for an opponent"
+                                                                     : "138019"));                 // "To the battlefield"
         ImageExtension::SetGrayForUI(mBtnBuff->GetNode(), isComing ? !HasRank() : !isMatched || isSought);
     }
 
     void OnBtnClick() {
         if (!mActivity->Model) return;
         const EnumActivityState state = mActivity->State();
-        if (state == EnumActivityState::End) return ToastOf("guildbattle_16");
+        if (state == EnumActivityState::End) return ToastOf("guildbattle_16");  // "This battle is over."
         if (state == EnumActivityState::PendingStart) SignUp();
         if (state == EnumActivityState::Open) GoToBattle();
     }
 
     void SignUp() {
+        // "Join an alliance first."
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
-        if (!HasRank()) return ToastOf("guildbattle_12");
+        if (!HasRank()) return ToastOf("guildbattle_12");  // "Your rank in the alliance is too low for that..."
         OpenAlert<AllianceBattleSignUpView>();
     }
 
     void GoToBattle() {
         const AllianceBattleInfoModel& model = *mActivity->Model;
         const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
+        // "Join an alliance first."
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("guildbattle_38");
-        if (!model.Ap) return ToastOf("guildbattle_29");
+        if (!model.Ap) return ToastOf("guildbattle_29");  // "Your alliance has not signed up."
+        // "You are not among those who fight."
         if (!model.IsSignedUp(Systems().Session()->User().GameUid)) return ToastOf("guildbattle_13");
         const bool isEarly = slot && TimeHelper::GetWorldTimestampInSec() < slot->St;
         if (isEarly || (IsInSlot() && model.MatchState == AllianceBattleInfoModel::NoMatch))
-            return ToastOf("guildbattle_14");
+            return ToastOf("guildbattle_14");  // "Your battle has not begun yet."
+        // "This battle is over."
         if (!IsInSlot() || model.MatchState == AllianceBattleInfoModel::MatchOver) return ToastOf("guildbattle_16");
         if (model.MatchState == AllianceBattleInfoModel::MatchReady) ConfirmToBattle();
     }
 
     static void ConfirmToBattle() {
-        if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");
-        UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {
+        if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");  // "Heal your wounded troops..."
+        UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {  // "Go to the battlefield? Your city..."
             UIManager::Instance().BackToUIMain();
             AllianceBattleActivity::CrossBattlefield();
         });

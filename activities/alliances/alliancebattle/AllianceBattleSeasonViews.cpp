@@ -29,10 +29,11 @@ public:
         mImage2->SetActive(result == Defeat);
         mImage3->SetActive(result == NotYet);
         mTextTie->SetActive(result == Tie);
-        mTextId->SetText(Format(Lang::GetString("guildbattle_23"), match.Id + 1));
+        mTextId->SetText(Format(Lang::GetString("guildbattle_23"), match.Id + 1));  // "Battle {0}"
         const bool hasOpponent = own && (match.Over || own->R != NotYet);
+        // "Your alliance has not signed up."
         mTextName->SetText(!hasOpponent      ? (match.Over ? Lang::GetString("guildbattle_29") : "-")
-                           : own->An.empty() ? Lang::GetString("guildbattle_62")
+                           : own->An.empty() ? Lang::GetString("guildbattle_62")  // "No opponent"
                                              : Format("#{0} {1}", own->Sid, AsTyped(own->An)));
         const bool hasIcon = hasOpponent && !own->Icon.empty();
         AllianceIconImage->GetNode()->SetActive(hasIcon);
@@ -117,6 +118,7 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
     mLblContent2->GetNode()->SetActive(false);
+    // "Your alliance has not signed up.", "Join an alliance first."
     mLblContent2->SetText(Lang::GetString(isMember ? "guildbattle_29" : "guildbattle_38"));
     if (isMember)
         Systems().Alliance()->MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
@@ -131,9 +133,10 @@ void AllianceBattleDetailView::OnDestroy() {
 void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
     const Ptr<AllianceBattlePeriodModel> slot = model.Period(model.RId);
     mLblContent->GetNode()->SetActive(bool(slot));
+    // "Your battle"
     if (slot)
         mLblContent->SetText(Format("{0}: <color=#00ff00>{1}</color>\n{2}", Lang::GetString("guildbattle_17"),
-                                    slot->Times(), Lang::GetString("guildbattle_18")));
+                                    slot->Times(), Lang::GetString("guildbattle_18")));  // "Members who fight"
     mLblContent2->GetNode()->SetActive(model.Ps.empty());
     ShowRows<AllianceBattleDetailCell>(mTableView, model.Ps);
 }

@@ -22,8 +22,8 @@ public:
         const auto time = [](int64_t seconds) {
             return TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(seconds));
         };
-        mLbl1->SetText(Format(Lang::GetString("guildbattle_23"), slot.RId));
-        mLbl2->SetText(Format(Lang::GetString("guildbattle_60"), time(slot.St), time(slot.Et)));
+        mLbl1->SetText(Format(Lang::GetString("guildbattle_23"), slot.RId));                      // "Battle {0}"
+        mLbl2->SetText(Format(Lang::GetString("guildbattle_60"), time(slot.St), time(slot.Et)));  // "{0} to {1}"
         ImageExtension::SetGrayForUI(Root(), !slot.Sta);
         mSprSelect->SetSprite(
             SpriteCollectionManager::GetSprite(isChosen ? "maillist_select_checked" : "maillist_select_unchecked"));
@@ -50,6 +50,7 @@ public:
         ShowRows<AllianceBattleChooseTimeCell>(
             mTableView, slots, [this, slots](AllianceBattleChooseTimeCell& cell, const auto& slot) {
                 cell.OnPress = {
+                    // "This time is no longer free. Choose another one."
                     this, [this, slots, slot] { slot->Sta ? SetData(slots, slot->RId) : ToastOf("guildbattle_26"); }};
                 cell.Binding(*slot, slot->RId == mChooseRid);
             });
@@ -59,7 +60,7 @@ private:
     void OnBind(Binder& node) override {
         node("mTableView", mTableView);
         node("Bottom/mBtn", [this] {
-            if (mChooseRid.empty()) return ToastOf("guildbattle_30");
+            if (mChooseRid.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
             CallBack(mChooseRid);
             CloseAlert();
         });
@@ -85,15 +86,15 @@ void AllianceBattleSignUpView::OnInitializeComponent() {
     mChooseRid = mActivity->Model->RId;
     UpdateTime();
     mMembers->Most = mActivity->Model->MostMembers;
-    mMembers->Caption = Lang::GetString("guildbattle_18");
-    mMembers->OnFull = Lang::GetString("guildbattle_27");
+    mMembers->Caption = Lang::GetString("guildbattle_18");  // "Members who fight"
+    mMembers->OnFull = Lang::GetString("guildbattle_27");   // "No more members can take part."
     mActivity->SendGetMembers(
         {this, [this](const RefList<AllianceBattleMemberInfoModel>& members) { mMembers->ShowMembers(members); }});
 }
 
 void AllianceBattleSignUpView::UpdateTime() {
     const Ptr<AllianceBattlePeriodModel> slot = mActivity->Model->Period(mChooseRid);
-    mLblContent1->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));
+    mLblContent1->SetText(slot ? slot->Times() : Lang::GetString("guildbattle_28"));  // "Not chosen yet"
 }
 
 void AllianceBattleSignUpView::BtnTimeClick() {
@@ -107,10 +108,10 @@ void AllianceBattleSignUpView::BtnTimeClick() {
 
 void AllianceBattleSignUpView::BtnConfirmClick() {
     const std::vector<std::string> uids = mMembers->PickedUids();
-    if (mChooseRid.empty()) return ToastOf("guildbattle_30");
-    if (uids.empty()) return ToastOf("guildbattle_31");
+    if (mChooseRid.empty()) return ToastOf("guildbattle_30");  // "Choose a time first."
+    if (uids.empty()) return ToastOf("guildbattle_31");        // "Choose who fights."
     const auto onReply = [this](bool isDone) {
-        ToastOf(isDone ? "sign_up_success" : "guildbattle_26");
+        ToastOf(isDone ? "sign_up_success" : "guildbattle_26");  // "This time is no longer free. Choose another one."
         if (isDone) CloseAlert();
     };
     mActivity->SendSignUp(mChooseRid, uids, {this, onReply});

@@ -39,6 +39,7 @@ Ref<UIItem> ActivityAllianceInteract::ShowInActivityFrame(UIContainer& container
 }
 
 std::string ActivityAllianceInteract::GetTipStr() {
+    // "Charge your battery {1} {1:time|times} a day, and call your..."
     return Format(Lang::GetString("AllianceInteract_7"), ViewModel.HelpLimitPerDay, ViewModel.RechargeLimitPerDay,
                   ViewModel.ReceiveHelpMax);
 }
@@ -64,9 +65,9 @@ void ActivityAllianceInteract::GetViewData() {
 void ActivityAllianceInteract::RechargeSelf() {
     if (ViewModel.CanRecharge()) return RechargeSomeOne(Systems().Player()->PlayerInfo.Uid);
     if (IsInAllianceOrTold())
-        UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),
+        UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),  // "You have charged as often as you..."
                                       {this, &ActivityAllianceInteract::SendMsgToAlliance},
-                                      Lang::GetString("AllianceInteract_5"));
+                                      Lang::GetString("AllianceInteract_5"));  // "Ask for help"
 }
 
 void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
@@ -84,10 +85,12 @@ void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
 void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
     UIManager::Instance().BackToUIMain();
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
+    // "Your battery has all the charges that it needs."
     if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));
+    // "My battery has {0} charges and needs {1} more. Tap to help me!"
     const std::string call = Format(Lang::GetString("AllianceInteract_9"), next->Process, next->Target - next->Process);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
 }

@@ -23,6 +23,7 @@ public:
 
     void Binding(const Ref<AllianceInteractHelpModel>& model, int index) {
         ImageExtension::SetAlpha(Root()->Get<Image>(), index % 2 == 0 ? 0.5f : 0.3f);
+        // "{0}  {1} has charged it, x{2}"
         LblName->SetText(
             Format(Lang::GetString("AllianceInteract_14"), model->Time, AsTyped(model->PlayerName), model->HelpTimes));
     }
@@ -58,7 +59,7 @@ void AllianceInteractView::OnBind(Binder& node) {
 
 void AllianceInteractView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
-    BtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});
+    BtnTab->InitTabs({Lang::GetString("rts_name_995237"), Lang::GetString("task_entrance_achievement")});  // "Quests"
     BtnTab->onTabChanged.AddListener({this, &AllianceInteractView::OnTabChanged});
     mTaskRefreshTimer->Pattern = Lang::GetString("alliance_interact_next_day");
     mTaskTableView->SetUp(*mActivity, {this, &AllianceInteractView::OnAchivement});
@@ -95,7 +96,7 @@ void AllianceInteractView::ShowRedDots() {
 void AllianceInteractView::RefreshTask() {
     constexpr size_t MaxCellNum = 5;
     const AllianceInteractAchivementModel& task = *mActivity->ViewModel.CurTask;
-    mLblTaskName->SetText(Format(Lang::GetString("AllianceInteract_3"), task.Target));
+    mLblTaskName->SetText(Format(Lang::GetString("AllianceInteract_3"), task.Target));  // "Charge your battery {0}..."
     mLblProcess->SetText(task.AdapterProgressValue());
     mProgress->SetValue(BarFill::Share(task.Process, task.Target));
     mTaskRwd->SetRewards(task.Rwd, 88, MaxCellNum);
@@ -121,13 +122,13 @@ void AllianceInteractView::OnTabChanged(int32_t tab) {
 void AllianceInteractView::OnRecharge() {
     const AllianceInteractModel& model = mActivity->ViewModel;
     if (model.CurTask->Status != Received || model.FirstAchivement(CantReceive)) return mActivity->RechargeSelf();
-    UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12"));
+    UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12"));  // "Your battery has all the charges..."
 }
 
 void AllianceInteractView::OnHelp() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
     UIManager::Instance().BackToUIMain();
-    UIManager::CreateConfirmAlert(Lang::GetString("E100057"));
+    UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 
 void AllianceInteractView::OnAchivement(const ActivityTaskList::Task& row) {

@@ -37,10 +37,11 @@ void ActivityAllianceView::ShowReadyView(bool isStarted) {
         UIManager::Instance().BackToUIMain();
         Systems().Alliance()->ShowAllianceListIfNoAlliance(/*needGuide=*/false);
     };
+    // "Alliances compete, phase by phase. What you earn counts for your..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("activity_desc_14"), join);
     if (!isStarted) return;
     preview.SetTitleStr(Lang::GetString("privilege_buff_end_time"), "");
-    preview.SetJoinButtonText(Lang::GetString("activity_ready_btn_name1"));
+    preview.SetJoinButtonText(Lang::GetString("activity_ready_btn_name1"));  // "Join"
     preview.SetButtonVisible(true);
 }
 
@@ -55,6 +56,7 @@ void ActivityAllianceView::RefreshView() {
 void ActivityAllianceView::EnterType() {
     if (!mIsLoaded) return;
     const ActivityAllianceDetailModel& detail = mAllianceActivity->DetailModel;
+    // "Each stage that your alliance's points reach...", "These earn points in every phase."
     if (mFirstTab->SelectedIndex() != AllianceRank)
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);

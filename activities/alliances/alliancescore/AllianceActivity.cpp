@@ -27,7 +27,7 @@ AllianceActivity::AllianceActivity(const ActivityContext& context)
                      .EventCommand = "score.login",
                      .PhaseKey = "alScoreAct",
                      .CompletePush = "score.al.activity.complete",
-                     .FinishTitle = "160114",
+                     .FinishTitle = "160114",  // "Alliance Contest"
                      .FinishScoreKey = "alliance_score"}) {}
 
 Ref<UIItem> AllianceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

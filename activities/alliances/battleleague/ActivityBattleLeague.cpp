@@ -26,11 +26,13 @@ void ActivityBattleLeague::OnAddPushCommandHandler() {
     AddPushHandler("battle.league.start.fight.alert",
                    {this, [](const SFSObject& push) {
                         const int32_t minutes = (push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec()) / 60;
+                        // "The league's battle begins in {0} {0:minute|minutes}!"
                         UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), minutes));
                     }});
 }
 
 std::string ActivityBattleLeague::GetTipStr() {
+    // "Alliances of all kingdoms fight for the bunkers of a map of their..."
     return Format(Lang::GetString("season_pvp_1"), MinSignInCount, MinSignInPower, MaxSignInCount, mP1, mP2, mP3, P4);
 }
 
@@ -181,7 +183,9 @@ void ActivityBattleLeague::RefreshBulb() {
 void ActivityBattleLeague::GotoBattle() {
     constexpr int32_t noItem = 200001;
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
+    // "Heal your wounded troops first."
     if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
+    // "Call your troops home first."
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague,
                                                                              noItem, 0);
@@ -191,7 +195,7 @@ void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
     const std::string alliance = AllianceMemberCtrl::GetOwnAllianceID();
     if (alliance.empty()) return;
     const bool isLeader = Systems().Player()->PlayerInfo.AllianceRank == AllianceRankType::Rank_5;
-    if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");
+    if (wantSignin && !isLeader && !IsSignIn()) return ToastOf("season_pvp_2");  // "Only the leader of your..."
     const auto onMembers = [this, wantSignin](const auto& members) {
         if (Page()) OnGetAllianceDataCallback(wantSignin, *members);
     };
@@ -203,8 +207,10 @@ void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {
 void ActivityBattleLeague::OnGetAllianceDataCallback(bool wantSignin, const AllianceMemberListData& data) {
     RefList<AllianceMemberModel> members = data.AllianceMemberList;
     const int64_t power = Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower;
+    // "Your alliance needs at least {0} {0:member|members}."
     if (wantSignin && std::ssize(members) < MinSignInCount)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_3"), MinSignInCount)));
+    // "Your alliance needs a power of {0:N0}."
     if (wantSignin && power < MinSignInPower)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), MinSignInPower)));
     SortByKey(members, [](const auto& member) { return -member->Power; });

@@ -27,7 +27,7 @@ void ActivityBattleLeagueRwdView::OnInitializeComponent() {
                                    mActivity->GetTaskRwd(Cast<ActivityBattleLeagueTaskModel>(task)->Id);
                                }});
     mTab->InitTabs({Lang::GetString(Lang::Ranking), Lang::GetString("task_entrance_achievement"),
-                    Lang::GetString("season_pvp_24")});
+                    Lang::GetString("season_pvp_24")});  // "Each battle"
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueRwdView::OnTabChange});
     OnTabChange(Ranks);
 }

@@ -32,9 +32,10 @@ void ActivityBattleLeagueSignInView::OnInitializeComponent() {
 
 void ActivityBattleLeagueSignInView::RefreshView() {
     const bool isOpen = mActivity->CurStage == EnumActivityBattleLeagueStage::SignIn, isIn = mActivity->IsSignIn();
+    // "Your alliance is signed up.", "Sign up your alliance...", "The sign-up is over.", "Be there for the next..."
     mLblTip->SetText(isOpen ? Lang::GetString(isIn ? "season_pvp_7" : "season_pvp_49")
                             : Lang::GetString("season_pvp_47") + "\n" + Lang::GetString("season_pvp_48"));
-    mBtnSignIn->SetButtonText(Lang::GetString(isIn ? "season_pvp_10" : "sign_up"));
+    mBtnSignIn->SetButtonText(Lang::GetString(isIn ? "season_pvp_10" : "sign_up"));  // "Who takes part"
     mBtnSignIn->GetNode()->SetActive(isOpen);
 }
 
@@ -52,12 +53,13 @@ void ActivityBattleLeagueSignInDialog::OnBind(Binder& node) {
 
 void ActivityBattleLeagueSignInDialog::OnInitializeComponent() {
     const bool isIn = mActivity->IsSignIn();
-    mTitle->SetText(Lang::GetString(isIn ? "guildbattle_18" : "season_pvp_18"));
+    mTitle->SetText(Lang::GetString(isIn ? "guildbattle_18" : "season_pvp_18"));  // "Members who fight", "Participants"
+    // "Your alliance is signed up.", "Choose who fights for your alliance."
     mLblTip1->SetText(Lang::GetString(isIn ? "season_pvp_7" : "season_pvp_5"));
-    mBtn->SetButtonText(Lang::GetString(isIn ? "sign_up2" : "sign_up"));
+    mBtn->SetButtonText(Lang::GetString(isIn ? "sign_up2" : "sign_up"));  // "Signed up"
     mMembers->Most = mActivity->MaxSignInCount;
-    mMembers->Caption = Lang::GetString("season_pvp_37");
-    mMembers->OnFull = Lang::GetString("season_pvp_50");
+    mMembers->Caption = Lang::GetString("season_pvp_37");  // "Members"
+    mMembers->OnFull = Lang::GetString("season_pvp_50");   // "No more members can take part."
     mMembers->IsFixed = isIn || mActivity->CurStage != EnumActivityBattleLeagueStage::SignIn;
     mMembers->OnPicked = {this, &ActivityBattleLeagueSignInDialog::RefreshButton};
 }
@@ -74,16 +76,19 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
 
 void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
     if (mActivity->IsSignIn()) return;
+    // "Your rank may not do that."
     if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return ToastOf(115272);
+    // "Your alliance needs at least {0} {0:member|members}."
     if (mMemberCount < mActivity->MinSignInCount) return ToastOf("season_pvp_3", mActivity->MinSignInCount);
+    // "Your alliance needs a power of {0:N0}."
     if (Systems().Alliance()->AllianceMgr.MyAlliance->Fightpower < mActivity->MinSignInPower)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_4"), mActivity->MinSignInPower)));
     const auto onSignedIn = [this] {
-        ToastOf("season_pvp_9");
+        ToastOf("season_pvp_9");  // "Your alliance is in the league!"
         CloseAlert();
     };
     UIManager::CreateConfirmAlert(
-        Lang::GetString("season_pvp_6"),
+        Lang::GetString("season_pvp_6"),  // "Sign up with these members? You can't change..."
         {this, [this, onSignedIn] { mActivity->SignIn(mMembers->PickedUids(), {this, onSignedIn}); }});
 }
 

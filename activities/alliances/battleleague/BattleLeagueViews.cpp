@@ -61,15 +61,17 @@ private:
         const bool isMatching = mActivity->CurStage == Stage::Match;
         const bool hasStanding = reply.ContainsKey("b_t") || reply.ContainsKey("l_u");
         mNodeBottom->SetActive(hasStanding);
-        if (!hasStanding) return mLblStage->SetText(Lang::GetString("season_pvp_19"));
+        if (!hasStanding) return mLblStage->SetText(Lang::GetString("season_pvp_19"));  // "Your alliance does not..."
 
         mLblTip->Pattern = Lang::GetString(isMatching ? "challenge_ready_time" : "challenge_attack_time");
         mLblTip->Until(mActivity->StageEndTime);
+        // "Who takes part", "Go home", "To the battlefield"
         mBtnBattle->SetButtonText(Lang::GetString(OnlyShowsMembers()                             ? "season_pvp_10"
                                                   : Systems().Session()->User().IsBattleLeague() ? "season_pvp_39"
                                                                                                  : "season_pvp_38"));
         mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
         ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
+        // "Opponents are being drawn"
         if (isMatching)
             mLblStage->SetText(Lang::GetString(reply.ContainsKey("d") ? "battle_league_drawn" : "season_pvp_33"));
         else
@@ -81,7 +83,7 @@ private:
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
-        if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));
+        if (half == Qualifying) return mLblStage->SetText(Lang::GetString("season_pvp_32"));  // "Qualifying round"
         if (half != Winners && half != Losers) return;
         std::vector<int32_t> marks = ParseNumbers(reply.EnsureGetUtfString("f"), ';');
         std::ranges::sort(marks);
@@ -90,9 +92,10 @@ private:
         mBg->SetHotImageId(mark == 1    ? "ActivityBattleLeagueBG_1"
                            : place == 2 ? "ActivityBattleLeagueBG_3"
                                         : "ActivityBattleLeagueBG_2");
+        // "In the winners' half", "In the losers' half"
         mLblStage->SetText(mark < 1    ? Lang::GetString(half == Winners ? "season_pvp_27" : "season_pvp_28")
                            : mark == 1 ? Lang::GetString("battle_league_champion")
-                                       : Format(Lang::GetString("season_pvp_29"), mark));
+                                       : Format(Lang::GetString("season_pvp_29"), mark));  // "{0} alliances are left"
     }
 
     void RefreshAlliances(const SFSArray& pairing) {
@@ -106,6 +109,7 @@ private:
             if (!alliance) continue;
             mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(FlagOf(alliance.EnsureGetUtfString("icon"))));
             mNames[i]->SetText(AllianceOf(alliance.EnsureGetInt("sid"), alliance.EnsureGetUtfString("name")));
+            // "Victories"
             mDescs[i]->SetText(Format("{0}{1}{2}\n\n{3}{1}{4:N0}", Lang::GetString("season_pvp_35"), colon,
                                       sides[i].EnsureGetInt("c"), Lang::GetString(Lang::Power),
                                       sides[i].EnsureGetLong("p")));
@@ -174,6 +178,7 @@ private:
     void RefreshView() {
         const auto& fights = mActivity->BattleHistoryList;
         const auto wins = std::ranges::count_if(fights, [](const auto& fight) { return fight->Win; });
+        // "Won: {0}"
         mLblCount->SetText(Format(Lang::GetString("season_pvp_23"), Format("{0}/{1}", wins, fights.size())));
         mLblTip->SetActive(fights.empty());
         ShowRows<ActivityBattleLeagueBattleHistoryItem>(mTableView, fights,
@@ -202,6 +207,7 @@ void ActivityBattleLeagueMainView::OnBind(Binder& node) {
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity, " ");  // it has its rules; the time is that of the stage
+    // "Participants"
     mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
     mActivity->BoolNotify().Subscribe({this, &ActivityBattleLeagueMainView::ShowRedDot}).AddTo(Disposables());
@@ -209,7 +215,7 @@ void ActivityBattleLeagueMainView::OnInitializeComponent() {
     mNodeTime->SetActive(false);
     mTab->GetNode()->SetActive(false);
     mLblNoAlliance->SetActive(true);
-    UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_38"), [] {  // "Join an alliance first."
         UIManager::Instance().BackToUIMain();
         JoinAllianceJumper().Goto();
     });
@@ -234,6 +240,7 @@ void ActivityBattleLeagueMainView::OnStage() {
         mLblTime->AskAt(mActivity->StageEndTime, {this, &ActivityBattleLeagueMainView::GetPrepareData});
     else
         mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
+    // "Battle", "Participants", "Past battles"
     mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),
                     Lang::GetString(isSignIn ? "season_pvp_18" : "season_pvp_40"), Lang::GetString(Lang::Rewards)});
     OnTabChange(0);

@@ -26,11 +26,12 @@ const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     if (!Systems().Session()->User().IsInAnyCrossServerState())
         return container.AddSubitemToNode<BigSmashMainView>(parent);
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     return nullptr;
 }
 
 std::string BigSmashActivity::GetTipStr() {
+    // "Form a troop with members of your alliance, and fight through all..."
     return Format(Lang::GetString("pve_event_1"), PanelModel.ChallengeTotal, PanelModel.Pre100Dec,
                   PanelModel.PreKillNum, PanelModel.PreDefDec);
 }
@@ -70,25 +71,28 @@ void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Ca
 }
 
 void BigSmashActivity::CreateTroop(Callback<> then) {
+    // "You have created a troop."
     ChangeTroop(Request("big.smash.troop.create"), Lang::GetString("pve_event_6"), std::move(then));
 }
 
 void BigSmashActivity::JoinTroop(const std::string& troopId, Callback<> then) {
+    // "You have joined the troop."
     ChangeTroop(Request("big.smash.troop.join").PutUtfString("troop_id", troopId), Lang::GetString("pve_event_39"),
                 std::move(then));
 }
 
 void BigSmashActivity::KickOutTroop(const BigSmashTroopMemberModel& member) {
     ChangeTroop(Request("big.smash.troop.kick").PutUtfString("uid_kicked", member.Uid),
-                Format(Lang::GetString("pve_event_13"), AsTyped(member.Name)));
+                Format(Lang::GetString("pve_event_13"), AsTyped(member.Name)));  // "{0} has left your troop."
 }
 
 void BigSmashActivity::InviteMembers() {
     const BigSmashTroopModel* troop = MyTroop();
     if (!troop) return;
+    // "My troop has {0} of {1} {1:member|members}. Who smashes the centre..."
     const std::string call = Format(Lang::GetString("pve_event_15"), troop->Members.size(), PanelModel.MaxMember);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_BIGSMASH))
-        UIManager::CreateCommonIconToast(Lang::GetString("105552"));
+        UIManager::CreateCommonIconToast(Lang::GetString("105552"));  // "Your call is out."
 }
 
 // ---- the fight ----
@@ -132,7 +136,7 @@ void BigSmashActivity::SetInCopy(bool isFighting) {
 }
 
 void BigSmashActivity::MoveToCopy() {
-    UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {  // "The fight has begun! Move your city to..."
         UIManager::Instance().BackToUIMain();
         CrossBattlefield();
     });
@@ -160,8 +164,8 @@ void BigSmashActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.big.smash.end.status", {this, [follow] { follow(/*isFighting=*/false); }});
     AddPushHandler("push.big.smash.troop.change", {this, &BigSmashActivity::OnTroop});
     AddPushHandler("push.big.smash.troop.delete", {this, &BigSmashActivity::OnTroopDeleted});
-    AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));
-    AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));
+    AddPushHandler("push.big.smash.troop.kick", toast("pve_event_40"));     // "You are no longer in a troop."
+    AddPushHandler("push.big.smash.troop.dismiss", toast("pve_event_42"));  // "Your troop is disbanded."
 }
 
 // Other players' troops that are full leave the list: nobody can join them.

@@ -22,7 +22,9 @@ public:
     void OpenPanel();
     void CreateTroop(Callback<> then);
     void JoinTroop(const std::string& troopId, Callback<> then);
+    // "You have left the troop."
     void LeaveTroop() { ChangeTroop(Request("big.smash.troop.left"), Lang::GetString("pve_event_41")); }
+    // "Your troop is disbanded."
     void DeleteTroop() { ChangeTroop(Request("big.smash.troop.delete"), Lang::GetString("pve_event_17")); }
     void KickOutTroop(const BigSmashTroopMemberModel& member);
     void InviteMembers();

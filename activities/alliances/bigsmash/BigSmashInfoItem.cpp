@@ -17,6 +17,7 @@ void BigSmashInfoItem::OnBind(Binder& node) {
     node("Rows/Garrison/GarrisonBar", mGarrisonBar)("Rows/Garrison/GarrisonBar/GarrisonValue", mGarrisonValue);
     node("Rows/Defence/DefenceBar", mDefenceBar)("Rows/Defence/DefenceBar/DefenceValue", mDefenceValue);
     node("Exit", [] {
+        // "Leave the battlefield, and move your city home?"
         UIManager::CreateConfirmAlert(Lang::GetString("pve_event_27"), &BigSmash::BigSmashActivity::CrossBattlefield);
     });
 }
@@ -24,6 +25,7 @@ void BigSmashInfoItem::OnBind(Binder& node) {
 void BigSmashInfoItem::OnInitializeComponent() {
     const BigSmashDataProvider& field = Systems().Player()->BigSmashDataProvider;
     const auto showStage = [this, &field] {
+        // "Stage {0}/{1}"
         mCustom->SetText(Format(Lang::GetString("pve_event_26"), field.CurCustom.Value(), field.TotalCustom.Value()));
     };
     field.CurCustom.Subscribe({this, showStage}).AddTo(Disposables());

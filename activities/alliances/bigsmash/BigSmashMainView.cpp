@@ -66,7 +66,7 @@ void BigSmashMainView::OnBind(Binder& node) {
 
 void BigSmashMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});
+    mTabBtn->InitTabs({Lang::GetString("pve_event_3"), Lang::GetString("brick_tower_7")});  // "Troops", "Ranking"
     mTabBtn->onTabChanged.AddListener({this, &BigSmashMainView::OnTabBtn});
     mActivity->PanelChanged.Subscribe({this, &BigSmashMainView::ShowTroops}).AddTo(Disposables());
     mActivity->OpenPanel();
@@ -80,7 +80,7 @@ void BigSmashMainView::OnTabBtn(int32_t index) {
         mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
         mRankView->Look = {.CellScoreTitle = "",
                            .CellScoreDesc = Lang::GetString("pve_event_rank"),
-                           .CellScoreDesc_zero = Lang::GetString("brick_tower_10"),
+                           .CellScoreDesc_zero = Lang::GetString("brick_tower_10"),  // "Not done yet"
                            .IsShowScoreIcon = false};
     }
     mRankView->AskRanks(mActivity->Fetch("big.smash.rank.list"));
@@ -91,9 +91,11 @@ void BigSmashMainView::OnTabBtn(int32_t index) {
 void BigSmashMainView::ShowTroops() {
     const BigSmashPanelModel& panel = mActivity->PanelModel;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
+    // "Fights left: {0}/{1}"
     mText1->SetText(
         Format(Lang::GetString("pve_event_2"), panel.ChallengeTotal - panel.ChallengeTimes, panel.ChallengeTotal));
     mTextContent->SetActive(troops.empty());
+    // "My troop", "Create a troop"
     mBtnBottom->SetButtonText(Lang::GetString(mActivity->MyTroop() ? "pve_event_8" : "pve_event_5"));
     ShowRows<BigSmashTroopListCell>(mTableView, troops,
                                     [this](BigSmashTroopListCell& row, const BigSmashTroopModel& troop) {
@@ -108,7 +110,7 @@ void BigSmashMainView::ScrollToInviter() {
     if (inviter.empty()) return;
     const std::vector<BigSmashTroopModel> troops = mActivity->ShownTroops();
     const auto wanted = std::ranges::find_if(troops, [&](const auto& troop) { return troop.Has(inviter); });
-    if (wanted == troops.end()) return ToastOf("pve_event_47");
+    if (wanted == troops.end()) return ToastOf("pve_event_47");  // "This troop isn't looking for members any more."
     const int row = static_cast<int>(wanted - troops.begin());
     mTableView->Settle();
     mTableView->ScrollToCellIndex(row);
@@ -119,18 +121,18 @@ void BigSmashMainView::BtnBottomClick() {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
     if (mActivity->PanelModel.MaxMember == 0) return mActivity->OpenPanel();  // the panel's data haven't come
     if (mActivity->MyTroop()) return BigSmashTroopInfoView::Open();
-    if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");
+    if (!mActivity->PanelModel.HasChallenge()) return ToastOf("pve_event_49");  // "You have no fights left."
     mActivity->CreateTroop(&BigSmashTroopInfoView::Open);
 }
 
 void BigSmashMainView::JoinTroop(const std::string& troopId) {
     const auto join = [event = mActivity.Raw(), troopId] { event->JoinTroop(troopId, &BigSmashTroopInfoView::Open); };
     if (mActivity->MyTroop())
-        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join});
+        UIManager::CreateConfirmAlert(Lang::GetString("pve_event_46"), {mActivity, join});  // "You leave your troop..."
     else if (mActivity->PanelModel.HasChallenge())
         join();
     else
-        ToastOf("pve_event_49");
+        ToastOf("pve_event_49");  // "You have no fights left."
 }
 
 }  // namespace BigSmash

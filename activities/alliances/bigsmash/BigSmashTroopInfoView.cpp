@@ -51,6 +51,7 @@ public:
         mLblInCopy->SetActive(member.InCopy);
         mButton->GetNode()->SetActive(isFree || isSelf || leader == OwnUid());
         mButton->SetStyle(isFree ? ButtonStyleEnum::LargeButtonNormalBlue : ButtonStyleEnum::LargeButtonNormalRed);
+        // "Invite", "Leave", "Dismiss"
         mButton->SetButtonText(Lang::GetString(isFree ? "pve_event_14" : isSelf ? "pve_event_11" : "pve_event_12"));
         if (isFree) return;
         mPlayerHead->SetPlayerInfo(member.Uid, member.PicVer);
@@ -84,14 +85,15 @@ void BigSmashTroopInfoView::Open() {
 }
 
 void BigSmashTroopInfoView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("pve_event_7"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("pve_event_7"));  // "My troop"
 }
 
 void BigSmashTroopInfoView::OnBind(Binder& node) {
     node("mCheckPointNode", mCheckPointNode)("Top/mText1", mText1)("mTableView", mTableView);
     node("Top/mBtnLv", mBtnLv, [this] {
+        // "Stages that you haven't won yet: {0}"
         GameHelpSpec::ShowHelpTips(mUnFinishedStage.empty()
-                                       ? Lang::GetString("pve_event_60")
+                                       ? Lang::GetString("pve_event_60")  // "You have won all stages."
                                        : Format(Lang::GetString("pve_event_59"), mUnFinishedStage));
     });
     node("mNodeBtns/mBtnBottom1", mBtnBottom1, [this] { mActivity->DeleteTroop(); });
@@ -126,7 +128,7 @@ void BigSmashTroopInfoView::RefreshView() {
     std::vector<BigSmashTroopMemberModel> members = troop->Members;
     members.resize(std::max<size_t>(members.size(), std::max(places, 0)));
     ShowCheckPoints();
-    mText1->SetText(Format(Lang::GetString("pve_event_9"), troop->Members.size(), places));
+    mText1->SetText(Format(Lang::GetString("pve_event_9"), troop->Members.size(), places));  // "Members: {0}/{1}"
     ShowRows<BigSmashTroopInfoCell>(
         mTableView, members,
         [this, leader = troop->LeaderUid](BigSmashTroopInfoCell& row, const BigSmashTroopMemberModel& member) {
@@ -134,6 +136,7 @@ void BigSmashTroopInfoView::RefreshView() {
             row.Binding(member, leader);
         });
     mBtnBottom1->SetActive(troop->LeaderUid == OwnUid());
+    // "To the battlefield", "Fight"
     mBtnBottom2->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
 
@@ -157,9 +160,11 @@ void BigSmashTroopInfoView::BtnBottom2Click() {
     const BigSmashTroopModel* troop = mActivity->MyTroop();
     if (!troop) return;
     if (troop->InCopy) return BigSmashActivity::MoveToCopy();
-    if (troop->LeaderUid != OwnUid()) return ToastOf("pve_event_23");
+    if (troop->LeaderUid != OwnUid()) return ToastOf("pve_event_23");  // "Only the leader of your troop can do that."
+    // "Your troop needs more members."
     if (std::ssize(troop->Members) < mActivity->PanelModel.MinMember) return ToastOf("pve_event_22");
     if (troop->PointPass < troop->PointTotal) return mActivity->OpenFight();
+    // "Your troop has won all stages. Begin anew with the first?"
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_51"), {mActivity, &BigSmashActivity::Restart});
 }
 

@@ -21,6 +21,7 @@ void ActivityBoatRaceRank::OnBind(Binder& node) {
 }
 
 void ActivityBoatRaceRank::OnInitializeComponent() {
+    // "Batteries", "Engines", "Luck"
     mStyledTabView->InitTabs({SkinText("165188"), SkinText("165189"), SkinText("165190")});
     mStyledTabView->onTabChanged.AddListener({this, &ActivityBoatRaceRank::RefreshView});
     mStyledTabView->Select(0, /*force=*/true);

@@ -61,6 +61,7 @@ void ActivityBoatRaceView::OnBind(Binder& node) {
 }
 
 void ActivityBoatRaceView::OnInitializeComponent() {
+    // "My boat", "Alliance boat", "Who needs help"
     mTab->InitTabs({SkinText("165179"), SkinText("165181"), Lang::GetString(164024)});
     mTab->onTabChanged.AddListener({this, &ActivityBoatRaceView::OnTabChange});
     mNodeAlliance->GoCollect = {this, [this] { mTab->Select(OwnBoat); }};
@@ -99,7 +100,7 @@ void ActivityBoatRaceView::CheckStage() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
     DisplayContent->SetActive(stage > 0);
     if (stage <= 0) return;
-    mTab->SetTab(Others, stage == 1 ? Lang::GetString(164024) : SkinText("165182"));
+    mTab->SetTab(Others, stage == 1 ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
     mSprBg->GetNode()->SetActive(tab == Others);
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg3"));
     mNodeSelf->SetActive(tab == OwnBoat);
@@ -145,6 +146,7 @@ void ActivityBoatRaceView::ShowRanks() {
 void ActivityBoatRaceView::OnClickTip() {
     constexpr int32_t minutesBetweenCalls = 30;
     const int32_t minutes = std::max(Round32(mActivity->Provider.GetAllianceRewardTime / 60.0), 1);
+    // "For a day everybody gets ready. Call your alliance, once in {0}..."
     GameHelpSpec::ShowHelpTips(Format(SkinText("165203"), minutesBetweenCalls, minutes));
 }
 

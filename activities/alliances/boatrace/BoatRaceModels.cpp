@@ -31,9 +31,9 @@ struct ResKind {
     const char *name, *desc, *icon;
 };
 constexpr ResKind resKinds[] = {
-    {BoatRaceResType::BATTERY, "165188", "165204", "icon_boat_race_battery"},
-    {BoatRaceResType::ENGINE, "165189", "165205", "icon_boat_race_engine"},
-    {BoatRaceResType::LUCKY, "165190", "165206", "icon_boat_race_lucky_value"},
+    {BoatRaceResType::BATTERY, "165188", "165204", "icon_boat_race_battery"},  // "Batteries", "The boat sails as..."
+    {BoatRaceResType::ENGINE, "165189", "165205", "icon_boat_race_engine"},    // "Engines", "The better the engine..."
+    {BoatRaceResType::LUCKY, "165190", "165206", "icon_boat_race_lucky_value"},  // "Luck", "Luck brings good finds."
 };
 
 const ResKind* KindOf(BoatRaceResType type) {
@@ -50,6 +50,7 @@ void TakeSeconds(const SFSObject& data, const char* key, T& seconds) {
 
 // ---- the log: each line is a text's key with its arguments ----
 
+// "After {0} {0:minute|minutes} at sea: {1}"
 bool IsAboutTime(std::string_view key) { return key == "165193" || key == "165193_1"; }
 
 std::string Minutes(const SFSValue& seconds) { return std::to_string(std::max(Round32(ToInt(seconds) / 60.0), 1)); }

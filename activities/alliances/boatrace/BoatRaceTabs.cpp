@@ -46,7 +46,7 @@ public:
     void Binding(const ShipChoice& choice) {
         mSelected->SetActive(choice.IsSelected);
         mLabelTime->SetText(TimeHelper::GetFullTimeStringBySeconds(choice.Boat.Time));
-        constexpr const char* names[] = {"165207", "165208", "165209"};
+        constexpr const char* names[] = {"165207", "165208", "165209"};  // "Dinghy", "Cutter", "Schooner"
         for (size_t kind = 0; kind < std::size(names); ++kind) {
             if (choice.Boat.SpecId != std::to_string(kind + 1)) continue;
             mLabelName->SetText(SkinText(names[kind]));
@@ -85,7 +85,7 @@ void BoatRaceOwnTab::ShowBoat() {
     SetHero();
     SetBottomBtnStates();
 
-    mLabelHelperDes->SetText(SkinText("165202"));
+    mLabelHelperDes->SetText(SkinText("165202"));  // "Who helps? It takes 3 members of your alliance"
     std::vector<SeatedPlayer> helpers;
     for (const ActivityBoatRaceHelperModel& helper : race.HelperModelList)
         helpers.push_back({helper.Uid, helper.Name, helper.PicVer});
@@ -116,7 +116,7 @@ void BoatRaceOwnTab::SelectBoat(int32_t place) {
 }
 
 void BoatRaceOwnTab::SetHero() {
-    mLabelHeroDes->SetText(SkinText("165201"));
+    mLabelHeroDes->SetText(SkinText("165201"));  // "Who sails with it? Up to 4 heroes"
     ItemPresenterInfoList seats = mActivity->Provider.HeroCardInfoList;
     seats.resize(ActivityBoatRaceProvider::MostHeroes);
     ShowItems<ItemPresenter>(mStackPanelHero, seats, [this](ItemPresenter& seat, const Ref<ItemPresenterInfo>& hero) {
@@ -133,6 +133,7 @@ void BoatRaceOwnTab::SetHero() {
 void BoatRaceOwnTab::SetBottomBtnStates() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isComplete = race.HelperModelList.size() >= race.HelpersNeeded;
+    // "Claim", "At sea", "Set out", "Call for help"
     const char* text = race.HasArrived() ? "137403" : race.HasLeft() ? "165215" : isComplete ? "115154" : "165216";
     mBtnDepart->SetButtonText(Lang::GetString(text));
     mBtnDepart->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == 1));
@@ -142,7 +143,7 @@ void BoatRaceOwnTab::SetBottomBtnStates() {
 
 void BoatRaceOwnTab::OnTouchHero() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    if (race.Stage.Value() > 1 || race.HasLeft()) return ToastOf("165217");
+    if (race.Stage.Value() > 1 || race.HasLeft()) return ToastOf("165217");  // "The crew can't change any more."
     HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // those of the server are copies
@@ -158,7 +159,7 @@ void BoatRaceOwnTab::OnTouchHero() {
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
     picker->Grid().SetSelectCondition(race.MostHeroes, [](bool isFull) {
-        if (isFull) UIManager::CreateToast(SkinText("165211"));
+        if (isFull) UIManager::CreateToast(SkinText("165211"));  // "There is room for 4 heroes."
     });
     picker->Grid().SetDatalist({heroes.begin(), heroes.end()}, chosen);
     picker->OnSelectConfirm.AddListener({this, &BoatRaceOwnTab::OnSelectHero});
@@ -178,19 +179,19 @@ void BoatRaceOwnTab::OnBtnDepartClicked() {
     if (race.HasArrived()) return mActivity->SendGetRewardBoatRaceCmd();
     if (race.HasLeft()) return;
     if (race.HelperModelList.size() >= race.HelpersNeeded) return SendDepartCmd();
-    if (!HeroSources::Player().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");
+    if (!HeroSources::Player().IsInAlliance()) return ToastOf("activity_ready_btn_desc1");  // "Join an alliance first."
     mActivity->CallForHelp();
 }
 
 void BoatRaceOwnTab::SendDepartCmd() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const size_t heroes = race.HeroCardInfoList.size();
-    if (heroes == 0) return UIManager::CreateToast(SkinText("165183"));
-    if (race.SelectBoat == 0) return UIManager::CreateToast(SkinText("165210"));
+    if (heroes == 0) return UIManager::CreateToast(SkinText("165183"));           // "Choose at least one hero."
+    if (race.SelectBoat == 0) return UIManager::CreateToast(SkinText("165210"));  // "Choose a boat first."
     if (heroes >= race.MostHeroes) return mActivity->SendGoUserBoatRaceCmd();
-    UIManager::CreateConfirmAlert(Format(SkinText("165186"), heroes),
+    UIManager::CreateConfirmAlert(Format(SkinText("165186"), heroes),  // "Only {0} of 4 heroes sail with it. Set..."
                                   {mActivity, &ActivityBoatRaceActivity::SendGoUserBoatRaceCmd},
-                                  Lang::GetString("165187"));
+                                  Lang::GetString("165187"));  // "Set out"
 }
 
 // ---- the alliance's ----
@@ -227,7 +228,7 @@ public:
         mSpr->SetSprite(resource.Icon());
         mLabelName->SetText(resource.Name());
         mLabelInfo->SetText(resource.Desc());
-        mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));
+        mLabelNum->SetText(Lang::GetString(110127) + std::to_string(resource.Count));  // "Left: "
         mBtnDonate->SetActive(resource.Count > 0);
         mBtnGoGet->SetActive(resource.Count == 0);
         mBtnHelp->SetActive(HeroSources::Player().AllianceRank >= AllianceRankType::Rank_4);

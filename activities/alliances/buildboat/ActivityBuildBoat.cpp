@@ -27,6 +27,7 @@ Ref<UIItem> ActivityBuildBoat::ShowInActivityFrame(UIContainer& container, Ptr<N
 
 std::string ActivityBuildBoat::GetTipStr() {
     if (!Me().IsInAlliance()) return "";
+    // "Your whole alliance builds one boat. You can do {0}..."
     return Format(Lang::GetString("buildboat_27"), Provider.TaskLimit, Provider.RefreshTaskLimit,
                   Provider.RequestHelpLimit, Provider.Lottery.ResetPoolFlag);
 }
@@ -101,7 +102,7 @@ void ActivityBuildBoat::GetHelpListData() {
 void ActivityBuildBoat::RequestTaskHelp() {
     if (Provider.Task.Requested) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::HelpAsked)));
     if (Provider.RequestHelpCount >= Provider.RequestHelpLimit)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("buildboat_44")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("buildboat_44")));  // "You can't ask for more help."
     Request("build.boat.apply.help").Waiting().Send({this, &ActivityBuildBoat::OnHelpAsked});
 }
 
@@ -109,6 +110,7 @@ void ActivityBuildBoat::OnHelpAsked() {
     Provider.Task.Requested = true;
     RefreshTaskViewEvent.OnNext();
     RefreshHelpViewEvent.OnNext();
+    // "Help me with my part of our boat!"
     Systems().Chat()->CallAlliance(Lang::GetString("buildboat_12"), Chat::POST_TYPE_BUILD_BOAT);
     ToastOf(Lang::HelpAsked);
 }
@@ -120,7 +122,7 @@ void ActivityBuildBoat::HelpSomebody(const std::string& uid) {
 
 // The reply's list doesn't name him among the helpers.
 void ActivityBuildBoat::OnHelped(const std::string& uid, const SFSObject& reply) {
-    ToastOf("buildboat_14");
+    ToastOf("buildboat_14");  // "You have helped."
     reply.Take("wait_help", Provider.HelpList);
     const auto helped = std::ranges::find(Provider.HelpList, uid, &BuildBoatHelpModel::Uid);
     if (helped != Provider.HelpList.end() && !helped->WasHelpedBy(Me().Uid))
@@ -146,6 +148,7 @@ void ActivityBuildBoat::GetLotteryData() {
 void ActivityBuildBoat::Lottery(int32_t pos) {
     const BuildBoatLotteryModel& board = Provider.Lottery;
     if (board.LotteryState() == EnumBuildBoatLotteryState::PreView || board.GotRwd.contains(pos)) return;
+    // "You don't have enough of these: {0}."
     if (!board.HasItems())
         return void(
             UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), Lang::GetString("buildboat_item")),

@@ -28,9 +28,10 @@ public:
     void Binding(const BuildBoatHelpModel& request) {
         const bool wasHelped = request.WasHelpedBy(OwnUid());
         mUid = request.Uid;
+        // "{0} needs help with a task"
         mLblTip->SetText(Format(Lang::GetString("buildboat_26"), AsTyped(request.Name)));
         mBtnHelp->SetInteractable(!wasHelped && std::ssize(request.HelpPlayers) < request.HelpMax);
-        mBtnHelp->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));
+        mBtnHelp->SetButtonText(Lang::GetString(wasHelped ? "buildboat_25" : "buildboat_24"));  // "Helped", "Help"
         ShowHelpers(*mPlayers, request);
     }
 
@@ -70,8 +71,9 @@ void BuildBoatHelpView::RefreshView() {
     const BuildBoatHelpModel* own = mActivity->GetMyselfHelpItem();
     mMyRequest->SetActive(own);
     if (!own) return;
+    // "My request"
     mLblTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_15"), own->HelpPlayers.size(), own->HelpMax));
-    mLblTip->SetText(Format(Lang::GetString("buildboat_23"), own->HelpMax));
+    mLblTip->SetText(Format(Lang::GetString("buildboat_23"), own->HelpMax));  // "{0} helps complete your task."
     ShowHelpers(*mPlayerList, *own);
 }
 

@@ -137,15 +137,17 @@ void BuildBoatLotteryView::RefreshView() {
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(board.LotteryConsumeId);
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
-    mLblLotteryConsume->SetText(Format(Lang::GetString("buildboat_31"),
+    mLblLotteryConsume->SetText(Format(Lang::GetString("buildboat_31"),  // "A card costs {0}"
                                        Format("{0} x{1}", Lang::GetString("buildboat_item"), board.LotteryConsume)));
     mNodeConsume->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
     for (const Ref<ItemCardWithNumber>& card : mNodeConsume->Cards()) card->SetNumberVisible(false);
     mLblConsume->SetText(Format("x{0}", item ? item->Count.Value() : 0));
 
     mNodeBigRwd->SetRewards(prize, 88, 1);
+    // "Choose your great prize first.", "Great prize"
     mLblBigRwd->SetText(Lang::GetString(prize.empty() ? "buildboat_29" : "buildboat_32"));
     mBtnBigRwd->GetNode()->SetActive(state == PreView);
+    // "Shuffle the cards", "New cards"
     mGoBtn->SetButtonText(Lang::GetString(state == PreView ? "buildboat_20" : "buildboat_21"));
     mGoBtn->SetInteractable(state == CanReset || (state == PreView && !prize.empty()));
     RefreshCards();
@@ -176,6 +178,7 @@ void BuildBoatLotteryView::OnBtnGo() {
         return mActivity->SelectAndStartLottery({this, &BuildBoatLotteryView::PlayAni});
     if (board.LotteryState() != CanReset) return;
     const bool hasPrizes = std::ranges::any_of(board.BigRwdPoolList, &BuildBoatLotteryItemModel::IsLeft);
+    // "Put away these cards, and choose another great...", "You have won all great prizes. Begin with new..."
     UIManager::CreateConfirmAlert(Lang::GetString(hasPrizes ? "buildboat_22" : "buildboat_30"),
                                   {mActivity, &ActivityBuildBoat::RestartLottery});
 }

@@ -27,6 +27,7 @@ void BuildBoatMainView::OnBind(Binder& node) {
 void BuildBoatMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mNoAlliance->SetActive(!IsInAlliance());
+    // "Task", "Help", "Prizes"
     mTabBtn->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
     mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::PreCheck};
     mTabBtn->onTabChanged.AddListener({this, &BuildBoatMainView::OnTabChanged});

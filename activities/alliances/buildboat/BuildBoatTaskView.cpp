@@ -33,7 +33,7 @@ void BuildBoatTaskView::OnBind(Binder& node) {
 }
 
 void BuildBoatTaskView::OnInitializeComponent() {
-    mLblCountdown->Pattern = Lang::GetString("buildboat_36");
+    mLblCountdown->Pattern = Lang::GetString("buildboat_36");  // "Launch in {0}"
     mActivity->RefreshTaskViewEvent.Subscribe({this, &BuildBoatTaskView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
@@ -62,8 +62,10 @@ void BuildBoatTaskView::RefreshTask() {
     constexpr size_t MaxCellNum = 4;
     const BuildBoatDataProvider& data = mActivity->Provider;
     const BuildBoatTaskModel& task = data.Task;
+    // "My task"
     mLblTaskTitle->SetText(Format("{0} ({1}/{2})", Lang::GetString("buildboat_4"), data.TaskCount, data.TaskLimit));
     mLblNoTask->GetNode()->SetActive(!task.IsThere());
+    // "The boat is launched. There are no more tasks...", "You have done all of your tasks."
     mLblNoTask->SetText(Lang::GetString(mActivity->IsInRwdTime() ? "buildboat_19" : "buildboat_17"));
     for (const Ref<Node>& part : {mTask, mDifficultyNode, mBtnRefresh, mBtnNode}) part->SetActive(task.IsThere());
     if (!task.IsThere()) return;
@@ -71,16 +73,19 @@ void BuildBoatTaskView::RefreshTask() {
     for (int32_t i = 0; i < std::ssize(mStars); ++i)
         mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(i < task.Diffculty ? "hv_star" : "hv_star_gray"));
     mLblTaskName->SetText(Format(Lang::GetString(task.TaskName), task.Target));
+    // "Your allies have helped", "Now: "
     mLblTaskProgress->SetText(
         task.IsHelped()
             ? Format("{0} ({1}/{2})", Lang::GetString("buildboat_16"), task.CurHelpCount, task.HelpTarget)
             : Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"), task.CurProgress, task.Target));
     mTaskRwd->SetRewards(task.TaskRwd, 88, MaxCellNum);
+    // "Brings your alliance {0:N0} {0:point|points}"
     mLblTaskScore->SetText(data.AllianceTaskScore < data.AllianceTaskTarget
                                ? Format(Lang::GetString("buildboat_5"), task.AllianceScore)
-                               : Lang::GetString("buildboat_18"));
+                               : Lang::GetString("buildboat_18"));  // "The boat is ready. Your rewards stay the same."
 
     mHelpBtn->GetNode()->SetActive(!task.CanClaim());
+    // "Asked", "Ask for help"
     mHelpBtn->SetButtonText(Lang::GetString(task.Requested ? "buildboat_41" : "buildboat_10"));
     mHelpBtn->SetInteractable(!task.Requested);
     mGoBtn->SetActive(!task.CanClaim());
@@ -100,6 +105,7 @@ void BuildBoatTaskView::ShowTime() {
 
 void BuildBoatTaskView::RequestHelp() {
     const BuildBoatDataProvider& data = mActivity->Provider;
+    // "{0} helps complete your task, too. You can ask {1} more..."
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("buildboat_11"), data.Task.HelpTarget, data.RequestHelpLimit - data.RequestHelpCount),
         {mActivity, &ActivityBuildBoat::RequestTaskHelp});
@@ -107,7 +113,9 @@ void BuildBoatTaskView::RequestHelp() {
 
 void BuildBoatTaskView::RequestRefreshTask() {
     const BuildBoatDataProvider& data = mActivity->Provider;
+    // "You can't take another task."
     if (!data.CanRefreshTask()) return void(UIManager::CreateConfirmAlert(Lang::GetString("shengdanshangdian_18")));
+    // "Take another task in place of this one? You can do so {0} more..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("buildboat_9"), data.RefreshTaskLimit - data.RefreshTaskCount),
                                   {mActivity, &ActivityBuildBoat::RefreshCurTask});
 }
@@ -121,9 +129,10 @@ void BuildBoatTaskView::OnBtnGo() {
 void BuildBoatTaskView::ShowAllianceRwd() {
     const BuildBoatDataProvider& data = mActivity->Provider;
     const bool canReceive = data.AllianceTaskState() == EnumBuildBoatAllianceRwdState::CanReceive;
+    // "Reward of the alliance"
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(160555), "", EnumActivityRewardViewSize::Small,
                                                      data.AllianceRwd);
-    view->ShowBottomBtn(Lang::GetString(data.ReceivedAllianceTaskRwd ? "L00005" : "buildboat_7"),
+    view->ShowBottomBtn(Lang::GetString(data.ReceivedAllianceTaskRwd ? "L00005" : "buildboat_7"),  // "Claimed", "Claim"
                         {mActivity, &ActivityBuildBoat::GetAllianceTaskRwd});
     view->SetBottomBtnStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                        : ButtonStyleEnum::LargeButtonNormalBlue);

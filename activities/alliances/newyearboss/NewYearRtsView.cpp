@@ -66,7 +66,7 @@ private:
         LblScore->SetText(Format("{0:N0}", mInfo->Score));
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
-        LblTimeValue->Pattern = Lang::GetString(105806);
+        LblTimeValue->Pattern = Lang::GetString(105806);  // "Ends in {0}"
         mInfo->Open ? LblTimeValue->AskAt(mInfo->et / 1000, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand})
                     : LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
         RefreshLeftButton();
@@ -91,7 +91,7 @@ private:
         using enum ButtonStyleEnum;
         const bool isOpen = mInfo->Open;
         BtnLeft->SetButtonStyle(isOpen ? LargeButtonNormalRed : LargeButtonNormalBlue);
-        BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));
+        BtnLeft->SetButtonLabelString(Lang::GetString(isOpen ? "103600" : "artsmonster_open_button"));  // "Fight"
         isOpen ? BtnLeft->SetIconSprite(nullptr) : BtnLeft->SetIconItemId(mInfo->KeyItemId);
         BtnLeft->SetNumberText(isOpen ? Format(Lang::GetString(Lang::LeftOver), mInfo->At)
                                       : Format("{0}/1", mInfo->KeyCount()));
@@ -100,6 +100,7 @@ private:
 
     static bool IsMember() {
         const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
+        // "Join an alliance first."
         if (!isMember) UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));
         return isMember;
     }
@@ -151,7 +152,7 @@ private:
                                         Chat::POST_TYPE_NEWYEAR_RTS, boss, text);
         UserDefaultSecured::SetIntForKey(CallKey(), TimeHelper::GetWorldTimestampInSec() + NOTIFY_ALLIANCE_TIME);
         UserDefaultSecured::Flush();
-        UIManager::CreateCommonIconToast(Lang::GetString(105552));
+        UIManager::CreateCommonIconToast(Lang::GetString(105552));  // "Your call is out."
         RefreshCall();
     }
 

@@ -29,7 +29,7 @@ constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, E
 // Tells him, if the bid that has just been topped was his.
 void TellOutbid(const SmileyAuctionItemModel& item) {
     if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
-        ToastOf("joker_37", item.Rewards.front()->Name());
+        ToastOf("joker_37", item.Rewards.front()->Name());  // "You were outbid: {0}"
 }
 
 }  // namespace
@@ -87,6 +87,7 @@ int64_t SmileyModel::Coins() const { return Systems().Item()->BagItemManager().G
 
 // ---- the page ----
 
+// "Stage 1: an officer of your alliance calls the Smiley. While it is..."
 std::string SmileyTreasureActivity::GetTipStr() { return Format(Lang::GetString("joker_17"), Model.RankNum); }
 
 void SmileyTreasureActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
@@ -102,7 +103,7 @@ Ref<UIItem> SmileyTreasureActivity::ShowInActivityFrame(UIContainer& container, 
 
 void SmileyTreasureActivity::OnAddPushCommandHandler() {
     const auto onOpened = [this](const SFSObject&) {
-        ToastOf("joker_01");
+        ToastOf("joker_01");  // "The Smiley is here. Strike it!"
         if (Page()) SendMainViewCommand();
     };
     AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
@@ -153,7 +154,7 @@ void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
 void SmileyTreasureActivity::SendStartBattleCommand() {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Take("next_att", Model.ColdTime);
-        ToastOf("joker_20", reply.EnsureGetInt("damage"));
+        ToastOf("joker_20", reply.EnsureGetInt("damage"));  // "{0:N0} {0:point|points} of damage!"
         PanelChanged.OnNext();
     };
     Request("smiling.face.att.boss").Waiting().Send({this, onReply});
@@ -163,7 +164,7 @@ void SmileyTreasureActivity::SendGetReportCommand(const Callback<Ref<Mail::MailM
     const auto onReply = [callBack](const SFSObject& reply) {
         const auto reports = Make<Mail::MailMonsterReportInfoModel>();
         reports->ParseFrom(reply);
-        if (reports->MonsterReports.empty()) return ToastOf("joker_59");
+        if (reports->MonsterReports.empty()) return ToastOf("joker_59");  // "You haven't attacked the Smiley yet."
         callBack(reports);
     };
     Request("smiling.face.att.report").Waiting().Send({this, onReply});
@@ -220,7 +221,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
 
 void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& item) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (reply.EnsureGetInt("status") != 0) return ToastOf("EH0001");
+        if (reply.EnsureGetInt("status") != 0) return ToastOf("EH0001");  // "This bid was not accepted."
         OnBid(reply);
     };
     Request("smiling.face.add.price")

@@ -51,14 +51,15 @@ private:
     }
     void ClickDiscount() {
         const int32_t more = mItem->NextBid(mActivity->Model.AddRate);
-        if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");
-        if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");
+        if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");  // "You don't have enough..."
+        if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");  // "A higher bid would be more than..."
         UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("joker_35"), more),
+            Format(Lang::GetString("joker_35"), more),  // "Bid {0:N0} {0:coin|coins} more?"
             {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendAddPriceCommand(*item); }});
     }
     void ClickOriginal() {
-        if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");
+        if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
+        // "Buy it at once for its full price?"
         UIManager::CreateConfirmAlert(Lang::GetString("joker_41"), {mActivity, [item = mItem, event = mActivity.Raw()] {
                                                                         event->SendOnePriceCommand(*item);
                                                                     }});
@@ -92,9 +93,10 @@ void SmileyTreasureAuctionView::OnInitializeComponent() {
 
 void SmileyTreasureAuctionView::ShowView(EnumSmileyAuctionType auctionType) {
     mAuctionType = auctionType;
+    // "The kingdom's auction ends in", "The alliance's auction ends in"
     mTimeTitle->SetText(Lang::GetString(auctionType == EnumSmileyAuctionType::Server ? "joker_43" : "joker_30"));
     if (const auto coin = GoodsConfig::GetDataById(mActivity->Model.CoinItem())) {
-        mScoreTitle->SetText(Format(Lang::GetString("joker_55"), Lang::GetString(std::string(coin->Name))));
+        mScoreTitle->SetText(Format(Lang::GetString("joker_55"), Lang::GetString(std::string(coin->Name))));  // "{0}:"
         ShowCoin(*mScoreIcon);
     }
     Ask();
@@ -126,9 +128,9 @@ void SmileyTreasureAuctionView::OnTimer() {
     const bool isShown = hasBegun && !isOver && !isEmpty;
     mScrollView->GetNode()->SetActive(isShown);
     mNoGoodsDesc->GetNode()->SetActive(!isShown);
-    mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")
-                          : !hasBegun ? Lang::GetString("joker_45")
-                                      : Lang::GetString("joker_44"));
+    mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."
+                          : !hasBegun ? Lang::GetString("joker_45")    // "The auction hasn't begun yet."
+                                      : Lang::GetString("joker_44"));  // "Everything is sold."
     if (hasBegun && !mAskedInAuction) Ask();
 }
 

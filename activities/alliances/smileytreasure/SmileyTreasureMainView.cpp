@@ -38,13 +38,14 @@ private:
     }
     void ClickStart() {
         const PlayerModel& player = Systems().Player()->PlayerInfo;
+        // "Join an alliance first."
         if (!player.IsInAlliance()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100057")));
         if (player.AllianceRank <= AllianceRankType::Rank_3)
-            return void(UIManager::CreateConfirmAlert(Lang::GetString(161079)));
-        UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(161079)));  // "Ask an officer of your..."
+        UIManager::CreateConfirmAlert(Lang::GetString("joker_12"), [] {  // "Call the Smiley now? It stays for a..."
             if (const auto event = GetActivity<SmileyTreasureActivity>())
                 event->SendOpenBossCommand([] {
-                    ToastOf("joker_11");
+                    ToastOf("joker_11");  // "Your alliance has called the Smiley."
                     GetActivity<SmileyTreasureActivity>()->SendMainViewCommand();
                 });
         });
@@ -79,7 +80,8 @@ private:
         lblHitNum->SetText(Format(Lang::GetString("smiley_hits"), mActivity->Model.HitsAt(now)));
     }
     void ClickBattle() {
-        if (IsTired()) return ToastOf("joker_22");
+        if (IsTired()) return ToastOf("joker_22");  // "Your team rests before its next attack."
+        // "Set up your team first."
         if (!mActivity->Model.FormationInfo->IsFormationNotEmpty()) return ToastOf("joker_21");
         mActivity->SendStartBattleCommand();
     }
@@ -97,6 +99,7 @@ public:
 private:
     void OnBind(Binder& node) override { node("mlblDesc", mlblDesc)("Buttons/btnReport", &ShowReports); }
     void OnInitializeComponent() override {
+        // "The Smiley is gone. You did {0:N0} {0:point|points} of damage."
         mlblDesc->SetText(
             Format(Lang::GetString("joker_26"), GetActivity<SmileyTreasureActivity>()->Model.AttackTotal));
     }
@@ -120,6 +123,7 @@ void SmileyTreasureMainView::OnBind(Binder& node) {
 
 void SmileyTreasureMainView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
+    // "Smiley Treasure", "Tasks"
     mFirstTab->InitTabs({Lang::GetString("joker_23"), Lang::GetString(107508), Lang::GetString("smiley_auctions")});
     mFirstTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::FirstTabOnOnTabChanged});
     mSecondTab->onTabChanged.AddListener({this, &SmileyTreasureMainView::SecondTabOnOnTabChanged});
@@ -138,7 +142,8 @@ void SmileyTreasureMainView::OnInitializeComponent() {
 void SmileyTreasureMainView::FirstTabOnOnTabChanged(int32_t tab) {
     RefreshBulb();
     mSecondTab->GetNode()->SetActive(tab != BossTab);
-    if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});
+    if (tab == TaskTab) mSecondTab->InitTabs({Lang::GetString(107508), Lang::GetString(163260)});  // "Tasks", "Ranking"
+    // "Alliance", "Kingdom"
     if (tab == AuctionTab) mSecondTab->InitTabs({Lang::GetString("joker_50"), Lang::GetString("joker_51")});
     SecondTabOnOnTabChanged(0);
 }

@@ -16,16 +16,16 @@ namespace {
 
 constexpr struct {
     const char *name, *level;
-} toyBuildings[ActivityToySoldierHq::BuildingCount] = {{"toy_soldier_hq", "toy_soldier_hq33"},
+} toyBuildings[ActivityToySoldierHq::BuildingCount] = {{"toy_soldier_hq", "toy_soldier_hq33"},  // "III"
                                                        {"toy_soldier_name1", "toy_soldier_name11"},
                                                        {"toy_soldier_name2", "toy_soldier_name11"},
-                                                       {"toy_soldier_name3", "toy_soldier_name11"},
-                                                       {"unit_name_1301", "toy_soldier_name10"},
-                                                       {"toy_soldier_name4", "toy_soldier_name10"},
-                                                       {"102004", "toy_soldier_name10"},
-                                                       {"102017", "toy_soldier_name10"},
-                                                       {"toy_soldier_name5", "toy_soldier_name10"},
-                                                       {"toy_soldier_name6", "toy_soldier_name10"}};
+                                                       {"toy_soldier_name3", "toy_soldier_name11"},  // "Airfield", "II"
+                                                       {"unit_name_1301", "toy_soldier_name10"},     // "Tank Yard", "I"
+                                                       {"toy_soldier_name4", "toy_soldier_name10"},  // "Toy Box", "I"
+                                                       {"102004", "toy_soldier_name10"},  // "Repair Shop", "I"
+                                                       {"102017", "toy_soldier_name10"},  // "Sick Bay", "I"
+                                                       {"toy_soldier_name5", "toy_soldier_name10"},   // "Gun Post", "I"
+                                                       {"toy_soldier_name6", "toy_soldier_name10"}};  // "Flagpole", "I"
 
 bool IsToyBuilding(int32_t index) { return index >= 0 && index < std::ssize(toyBuildings); }
 
@@ -36,7 +36,7 @@ std::string ActivityToySoldierHq::GetNames(int32_t index) {
 }
 
 std::string ActivityToySoldierHq::GetLevels(int32_t index) {
-    return Lang::GetString(IsToyBuilding(index) ? toyBuildings[index].level : "toy_soldier_name10");
+    return Lang::GetString(IsToyBuilding(index) ? toyBuildings[index].level : "toy_soldier_name10");  // "I"
 }
 
 // ---- what the server tells ----

@@ -54,6 +54,7 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBind(Binder& node) {
 void ActivityToySoldierHqBuildingDetailDlg::OnInitializeComponent() {
     const int32_t declared = mActivity->FightBuildingId;
     mBtnDeclareWar->SetInteractable(declared < 0);
+    // "War is declared", "Declare war"
     mBtnDeclareWar->SetButtonText(Lang::GetString(declared > 0 ? "toy_soldier_hq5" : "toy_soldier_hq3"));
 }
 
@@ -62,8 +63,8 @@ void ActivityToySoldierHqBuildingDetailDlg::SetData(int32_t index, const SFSArra
         return Lang::GetString(key) + Lang::GetString("single_colon") + value;
     };
     mBuildingId = index + 1;
-    mLblBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));
-    mLblBuildingLv->SetText(line("toy_soldier_hq14", ActivityToySoldierHq::GetLevels(index)));
+    mLblBuildingName->SetText(line("toy_soldier_hq13", ActivityToySoldierHq::GetNames(index)));  // "Building"
+    mLblBuildingLv->SetText(line("toy_soldier_hq14", ActivityToySoldierHq::GetLevels(index)));   // "Level"
     RefList<AllianceModel> listed;
     for (const SFSObject& each : alliances.Objects()) {
         const Ref<AllianceModel> alliance = listed.emplace_back(Make<AllianceModel>());
@@ -80,15 +81,17 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
     if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
+    // "Only an alliance with a power of {0} and {1} members can declare war."
     if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
         return tell(Format(Lang::GetString("toy_soldier_hq1"), Format("{0:N0}", mActivity->MinAlliancePower),
                            mActivity->MinMemberCount));
+    // "The time to declare war is over."
     if (mActivity->GetPhase() != Phase::SignIn) return tell(Lang::GetString("toy_soldier_hq29"));
     const auto declare = [this] {
         mActivity->DeclareWar(mBuildingId);
         CloseAlert();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq4"), {this, declare});
+    UIManager::CreateConfirmAlert(Lang::GetString("toy_soldier_hq4"), {this, declare});  // "Declare war on this..."
 }
 
 }  // namespace ToySoldierHq

@@ -62,6 +62,7 @@ public:
 
     void ShowTier(const BuildingModel& building, int32_t tier) {
         constexpr size_t mostShown = 2;
+        // "Headquarters", "Large buildings", "Small buildings"
         static constexpr const char* titles[] = {"toy_soldier_tier_1", "toy_soldier_tier_2", "toy_soldier_tier_3"};
         mBuildingRwdName->SetText(Lang::GetString(titles[tier]));
         mBuildingImg->SetHotImageId(Format("ActivityToySoldierHq_Building_{0}_1", firstOfTier[tier] + 1));
@@ -177,6 +178,7 @@ void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
 
 void ActivityToySoldierHqView::OnBtnGo() {
     const bool isFight = mActivity->GetPhase() == Phase::Fight;
+    // "Join an alliance first."
     const char* refusal = !Systems().Player()->PlayerInfo.IsInAlliance() ? "toyadventure13"
                           : !isFight                                     ? "toy_soldier_not_now"
                           : mActivity->FightBuildingId < 0               ? "toy_soldier_not_declared"

@@ -158,7 +158,7 @@ void ToySoldierDataProvider::Return() {
 
 // Another player has beaten his troops on their point.
 void ToySoldierDataProvider::OnCrash() {
-    ToastOf("toy_soldier_hq32");
+    ToastOf("toy_soldier_hq32");  // "Your troops were beaten, and go home."
     ShowPlace(Systems().WorldMap()->DataRef().SelfLocationId());
     ClearOccupidInfo();
 }

@@ -42,7 +42,7 @@ private:
     void ShowAction() {
         mButton->SetStyle(IsHimself() ? ButtonStyleEnum::SmallTextButtonBlue : ButtonStyleEnum::SmallTextButtonRed);
         mButton->SetInteractable(true);
-        mButton->SetButtonText(Lang::GetString(IsHimself() ? 108572 : 103600));
+        mButton->SetButtonText(Lang::GetString(IsHimself() ? 108572 : 103600));  // "Recall", "Fight"
     }
 
     // Who has just fought is left alone for a while.
@@ -58,6 +58,7 @@ private:
         const auto act = [isHimself = IsHimself(), uid = mModel->Uid] {
             isHimself ? ToyBattle().Return() : ToyBattle().Fight(uid);
         };
+        // "Call your troops home from here?", "Attack this player?"
         UIManager::CreateConfirmAlert(Lang::GetString(IsHimself() ? "toy_soldier_hq26" : "toy_soldier_hq6"), act);
     }
 
@@ -135,7 +136,7 @@ void ToySoldierUiItem::ShowOccupants() {
 
 void ToySoldierUiItem::Exit() {
     UIManager::CreateConfirmAlert(
-        Lang::GetString("toy_soldier_hq25"),
+        Lang::GetString("toy_soldier_hq25"),  // "Leave the battlefield? Your city goes home."
         {this, [this] {
              mExit->SetInteractable(false);
              ToySoldierDataProvider::CrossBattlefield({this, [this] { mExit->SetInteractable(true); }});

@@ -144,7 +144,7 @@ public:
         mType = mode.Type;
         mNodeIcon->SetHotImageId(Format("turkey_icon_{0}", mode.Type));
         mLblName->SetText(TurkeyComingSpec::GetModeNameByType(mode.Type));
-        mLblDesc->SetText(Format(Lang::GetString(164251), mode.Level));
+        mLblDesc->SetText(Format(Lang::GetString(164251), mode.Level));  // "From Command Center level {0} on"
         mSprCheck->SetActive(mode.IsCheck);
     }
 

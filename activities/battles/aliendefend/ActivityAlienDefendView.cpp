@@ -53,6 +53,7 @@ void ActivityAlienDefendView::OnBind(Binder& node) {
 void ActivityAlienDefendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(Activity);
     mNodeTime->BtnTipOverride({this, [this] {
+                                   // "Attack the walls of the alien bases on the map. Each attack costs..."
                                    GameHelpSpec::ShowHelpTips(
                                        Format(Lang::GetString("alien_defend2"), Activity->Rewards.HurtRate + "%"));
                                }});
@@ -95,6 +96,7 @@ void ActivityAlienDefendView::ShowRewards() {
     ShowItems<ActivityAlienDefendFirstPartItem>(
         mRewardParts,
         std::vector<RewardPart>{
+            // "Each attack on a wall brings this. Your score: {0} of at most {1}"
             {Lang::GetString("gve_attack_reward"),
              Format(Lang::GetString("alien_defend7"), model.Score, model.MaxScore), model.AttackRewardList},
             {Lang::GetString("alien_defend8"), Lang::GetString("alien_defend9"), model.KillRewardList},

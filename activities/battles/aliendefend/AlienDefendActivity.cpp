@@ -33,7 +33,7 @@ std::string ActivityAlienDefendStageRewardData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurrentScore, NeedScore);
 }
 std::string ActivityAlienDefendStageRewardData::AdapterButtonName() const {
-    return Lang::GetString(AdapterStatusType() == Status::HasGetType ? "L00005" : "163189");
+    return Lang::GetString(AdapterStatusType() == Status::HasGetType ? "L00005" : "163189");  // "Claimed", "Get"
 }
 
 Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
@@ -58,6 +58,7 @@ void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
 void AlienDefendActivity::OnStages(const SFSObject& reply) {
     Stages.clear();
     reply.Take("phases", Stages);
+    // "{1}: reach {0:N0} {0:point|points}"
     const std::string tips =
         Format(Lang::GetString("alien_defend12"), "{0}", Lang::GetString(reply.EnsureGetUtfString("name")));
     for (const auto& stage : Stages) {

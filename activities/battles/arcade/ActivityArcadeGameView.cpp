@@ -25,7 +25,7 @@ void ActivityArcadeGameView::OnBind(Binder& node) {
     node("Header/TitleText", mTime);
     node("Header/ActivityInfoBtn", [this] {
         const double points = mActivity->ArcadeScoreModel ? mActivity->ArcadeScoreModel->Am : 0;
-        UIManager::ShowNoticeAlert(Format(Lang::GetString("138002"), points));
+        UIManager::ShowNoticeAlert(Format(Lang::GetString("138002"), points));  // "You only win points while your..."
     });
     node("FirstTab", mFirstTab)("ScrollView", mScrollView)("ScrollView/Viewport/Content", _Content);
     node("RankContent", _RankContent);
@@ -36,6 +36,7 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     mTime->Write = &TimeSpec::SecondsToTimeString;
     mRules = AddSubitemToNode<ActivityReadyView>(_Content);
     mScores = AddSubitemToNode<ActivityEventView>(_Content);
+    // "Your points are yours as soon as you have won them. The rewards..."
     mScores->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString("162666")); });
     mRanks = AddSubitemToNode<ActivityRankRewardPlayerView>(_RankContent);
     mFirstTab->InitTabs({Lang::GetString("activity_rules_text"), Lang::GetString("ranking_reward_text")});
@@ -50,11 +51,11 @@ void ActivityArcadeGameView::OnInitializeComponent() {
 void ActivityArcadeGameView::ShowTime() {
     const ActivityInfo& info = mActivity->Info;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const auto isOver = [this] { mTime->SetText(Lang::GetString("162916")); };
-    if (info.StartTime == 0 && info.EndTime == 0) return mTime->SetText(Lang::GetString("161530"));
+    const auto isOver = [this] { mTime->SetText(Lang::GetString("162916")); };  // "The arena is closed."
+    if (info.StartTime == 0 && info.EndTime == 0) return mTime->SetText(Lang::GetString("161530"));  // "Always open"
     if (info.StartTime <= now && info.EndTime <= now) return isOver();
     const bool isComing = info.StartTime > now;
-    mTime->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");
+    mTime->Pattern = Lang::GetString(isComing ? "105804" : "challenge_attack_time");  // "Starts in {0}"
     isComing ? mTime->Until(info.StartTime, {this, &ActivityArcadeGameView::ShowTime})
              : mTime->Until(info.EndTime, {this, isOver});
 }
@@ -75,9 +76,10 @@ void ActivityArcadeGameView::ShowRules() {
     const bool isAway = Systems().WorldMap()->DataRef().IsCrossServer(),
                isOpen = mActivity->State() == EnumActivityState::Open;
     mButton->SetStyle(isOpen ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
+    // "See the rewards", "To the battlefield"
     mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isAway ? "arena_go_home" : "138019"));
     const auto& score = mActivity->ArcadeScoreModel;
-    mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),
+    mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
                                                  Format(Lang::GetString("crossArenaFix_myCurScore"), score->UserScore))
                                         : "");
     if (score) mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);

@@ -31,7 +31,7 @@ void ActivityBattleLoseView::OnBind(Binder& node) {
 void ActivityBattleLoseView::OnInitializeComponent() {
     using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
     mNodeTime->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});
+    mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
     mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnChangeTab});
     mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
     mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
@@ -49,7 +49,7 @@ void ActivityBattleLoseView::SetWelfareView() { mTasks->ShowTasks(mActivity->Mod
 
 void ActivityBattleLoseView::AskRanks() {
     mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
-    mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);
+    mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
     mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
     mPlayerRankView->AskRanks(mActivity->FetchBesides("battle.loss.rank.list"));
 }

@@ -58,7 +58,7 @@ public:
     static void StartBattle(const BrickTowerPassModel& pass);
 
     bool CanShow() override;
-    std::string GetTipStr() override { return Info.GetLangString("brick_tower_2"); }
+    std::string GetTipStr() override { return Info.GetLangString("brick_tower_2"); }  // "Each pass of the tower is..."
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };
 

@@ -22,7 +22,7 @@ public:
         const auto& [id, stars] = pass;
         const Ref<RTSActivityBrickTower> event = GetActivity<RTSActivityBrickTower>();
         const bool isOpen = stars >= 0 && stars <= std::ssize(mStars);
-        mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));
+        mPass->SetText(Format(event->Info.GetLangString("brick_tower_6"), id));  // "Pass {0}"
         for (int32_t i = 0; i < std::ssize(mStars); ++i)
             mStars[i]->SetSprite(SpriteCollectionManager::GetSprite(isOpen && i < stars ? "hv_star" : "hv_star_gray"));
         mLamp->SetActive(stars == std::ssize(mStars));
@@ -44,6 +44,7 @@ private:
 };
 
 std::string GetStrategyDesc(const RTSActivityBrickTower& event, const BrickTowerPassModel& pass) {
+    // "Vehicles", "Commandos"
     static constexpr const char* troops[] = {nullptr, "103660", "unit_name_117100", "arms_special_forces",
                                              "arms_artillery"};
     const auto type = static_cast<size_t>(pass.Strategy);
@@ -68,6 +69,7 @@ void RTSActivityBrickTowerView::OnBind(Binder& node) {
 
 void RTSActivityBrickTowerView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
+    // "The tower", "Ranking"
     mTabs->InitTabs({mActivity->Info.GetLangString("brick_tower_3"), mActivity->Info.GetLangString("brick_tower_7")});
     mTabs->onTabChanged.AddListener({this, &RTSActivityBrickTowerView::SelectTabs});
     mActivity->PanelChanged.Subscribe({this, &RTSActivityBrickTowerView::RefreshView}).AddTo(Disposables());
@@ -82,6 +84,7 @@ void RTSActivityBrickTowerView::SelectTabs(int32_t index) {
 
 void RTSActivityBrickTowerView::RefreshView() {
     const BrickTowerPanelModel& panel = mActivity->PanelModel;
+    // "You haven't won a pass yet.", "Your time so far: {0} {0:second|seconds}"
     const std::string time = mActivity->Info.GetLangString(panel.TotalTime == 0 ? "brick_tower_4" : "brick_tower_5");
     mTotalTime->SetText(Format(time, panel.TotalTime));
     ShowItems<RTSActivityBrickPassCell>(mPositionNode, panel.Stars);
@@ -89,8 +92,8 @@ void RTSActivityBrickTowerView::RefreshView() {
 
 void RTSActivityBrickTowerView::AskRanking() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRank);
-    mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");
-    mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");
+    mRankView->Look.CellScoreDesc = mActivity->Info.GetLangString("brick_tower_9");        // "{0} {0:second|seconds}"
+    mRankView->Look.CellScoreDesc_zero = mActivity->Info.GetLangString("brick_tower_10");  // "Not done yet"
     mRankView->Look.IsShowScoreIcon = false;
     mRankView->AskRanks(mActivity->Fetch("rts.new.year.tower.personal.rank"));
 }
@@ -117,7 +120,8 @@ void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& m
     constexpr float heroSide = 88, rewardSide = 80;
     mModel = model;
     const RTSActivityBrickTowerActInfo& info = mActivity->Info;
-    mLblTitle->SetText(Format(info.GetLangString("brick_tower_6"), model->Pass));
+    mLblTitle->SetText(Format(info.GetLangString("brick_tower_6"), model->Pass));  // "Pass {0}"
+    // "You haven't won this pass yet.", "Your best time: {0} {0:second|seconds}"
     mPassTime->SetText(
         Format(info.GetLangString(model->Star < 1 ? "brick_tower_22" : "brick_tower_11"), model->PassTime));
     StrategyDesc->SetText(GetStrategyDesc(*mActivity, *model));
@@ -134,6 +138,7 @@ void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& m
 }
 
 void RTSActivityBrickTowerPassItem::OnClickChallenge() {
+    // "Win the pass before this one first."
     if (mModel->Star == BrickTowerPanelModel::Locked)
         return void(UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("brick_tower_21")));
     RTSActivityBrickTower::StartBattle(*mModel);

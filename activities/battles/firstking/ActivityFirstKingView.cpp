@@ -38,6 +38,7 @@ private:
     }
 
     void OnInitializeComponent() override {
+        // "{0} is crowned at"
         mlblActivitySubState->SetText(Format(Lang::GetString(164730), Lang::GetString("activity_first_king_name")));
         mlblPos->SetText("<color=#1e9e3a>x:600, y:600</color>");
     }
@@ -69,7 +70,7 @@ void ActivityFirstKingView::OnInitializeComponent() { RefreshView(); }
 
 void ActivityFirstKingView::RefreshView() {
     const bool hasBegun = mActivity->Info.StartTime <= TimeHelper::GetWorldTimestampInSec();
-    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : Lang::StartsSoon));
+    mLblTitle->SetText(Lang::GetString(hasBegun ? 138018 : Lang::StartsSoon));  // "Under way"
     for (const Ref<UIItem>& part : ItemsOf(mContent)) part->Close();
     if (!hasBegun)
         return AddSubitemToNode<ActivityFirstKingReadyView>(mContent)->SetData(

@@ -69,6 +69,7 @@ void ActivityFourKingReadyView::OnBegun() {
 void ActivityFourKingReadyView::GetDataCallBack(const SFSObject& reply) {
     if (!reply.ContainsKey("history_rank")) return;
     const std::vector<SFSObject> best = reply.GetSFSArray("history_rank").Objects();
+    // "Nobody has won a war yet.", "They were the best of the last war."
     mLblContent->SetText(Lang::GetString(best.empty() ? "119269" : "Qunxiongzhengba_58"));
     for (size_t i = 0; i < mLblNames.size(); ++i) {
         mLblNames[i]->SetText(Lang::GetString("skill_empty"));

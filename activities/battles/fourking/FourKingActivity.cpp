@@ -64,6 +64,7 @@ void FourKingActivity::ShowTips() const {
     for (size_t i = 0; i < std::min(points.size(), Info.ScoreConfig.size()); ++i)
         if (const auto rule = ScoreConfig::GetDataById(ParseNumber<int32_t>(Info.ScoreConfig[i]).value_or(0)))
             points[i] = std::to_string(rule->Points);
+    // "Each kingdom is a camp of its own. Fight the others, in your..."
     GameHelpSpec::ShowHelpTips(
         Format(Lang::GetString("Qunxiongzhengba_2"), points[0], points[1], points[2], points[3], points[4]));
 }
@@ -136,6 +137,7 @@ int32_t FourKingActivity::GetWoundedAutoCureReduce() const {
     return found == Buffs.end() ? 0 : (*found)->GetCurEffectValue();
 }
 
+// "War of the Four Kingdoms"
 std::string FourKingActivity::Name() const { return Lang::GetString("Qunxiongzhengba_1"); }
 
 EffectValue FourKingActivity::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

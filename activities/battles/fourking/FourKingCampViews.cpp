@@ -51,6 +51,7 @@ private:
     }
 
     void OnBtnJump() {
+        // "You can't go to this kingdom now."
         if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
         UIManager::Instance().BackToUIMain();
@@ -124,10 +125,11 @@ private:
             NextValueText->SetText("");
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
-        NextDescText->SetText(Lang::GetString(115804));
+        NextDescText->SetText(Lang::GetString(115804));  // "Next:"
         NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
             buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);
+        // "Use", "Upgrade"
         SetBtnLabelText(EnumButton::ResearchBtn, Lang::GetString(buff.Level < 1 ? "rts_name_99364" : "102104"));
         ShowConditions({Make<ScoreCondition>(War()->Info.FourKingScore.Value(), buff.GetUpgradeNeedScore())});
     }

@@ -22,6 +22,7 @@ std::string FourKingCampModel::GetName(EnumFourKingCamp camp) {
 }
 
 std::string FourKingCampModel::GetCampName(int32_t campId) {
+    // "Camp {0}"
     return campId == 0 ? "" : Format(Lang::GetString("Qunxiongzhengba_46"), GetName(EnumFourKingCamp{campId}));
 }
 

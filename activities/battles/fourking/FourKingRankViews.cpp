@@ -29,9 +29,11 @@ public:
         mPlace = WorldMapSpec::LocationIdToLogicPosition(building->PositionId);
         mIcon->SetHotImageId(icon);
         mLblName->SetText(Lang::GetString(name));
+        // "Place: "
         mLblPos->SetText(Format(
             "[color=FF54F95D]{0}[u][link bg=FF54F95D bg_click=00000000]{1}[/link][/u][/color]", Lang::GetString(108534),
             WorldMapSpec::GetFormattedLocation(mPlace, War()->PlayerServer, WorldMapSpec::EnumLocationFormat::Flat)));
+        // "Camp: "
         mLblCamp->SetText(Format("<color=#D1B978>{0}</color><color=#FB0D1B>{1}</color>",
                                  Lang::GetString("Qunxiongzhengba_28"), FourKingCampModel::GetName(building->CampId)));
     }
@@ -105,6 +107,7 @@ void ActivityFourKingBuildingListView::OnInitializeComponent() {
 }
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
+    // "Kingdom"
     mLblTip->SetText(
         Format("{0}{1}#{2}", Lang::GetString(105211), Lang::GetString("single_colon"), War()->PlayerServer));
     const auto show = [&](const Ref<Node>& node, const char* key, const char* name, const char* icon) {
@@ -115,7 +118,7 @@ void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
             [=](ActivityFourKingBuildingItem& item, const auto& building) { item.Binding(building, name, icon); });
     };
     show(mMines, "moat", "highland_name", "four_king_stronghold");
-    show(mResources, "mine", "Qunxiongzhengba_12", "four_king_mine");
+    show(mResources, "mine", "Qunxiongzhengba_12", "four_king_mine");  // "Mine"
 }
 
 ActivityFourKingRankView::ActivityFourKingRankView() : mActivity(War()) { SetAsset("activity"); }
@@ -128,7 +131,7 @@ void ActivityFourKingRankView::OnBind(Binder& node) {
 }
 
 void ActivityFourKingRankView::OnInitializeComponent() {
-    mSecondTab->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});
+    mSecondTab->InitTabs({Lang::GetString(161137), Lang::GetString(163259)});  // "Camps", "Players"
     mSecondTab->onTabChanged.AddListener({this, &ActivityFourKingRankView::RefreshView});
     const auto onReply = [this](const SFSObject& reply) {
         mPlayerRankData.ParseFrom(reply);

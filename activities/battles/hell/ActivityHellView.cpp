@@ -35,7 +35,7 @@ void ActivityHellView::ShowView() {
     mHellActivity->SendActivityEventCommand();
 }
 
-void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }
+void ActivityHellView::ShowReadyView() { ShowPreview(Lang::GetString(2000326)); }  // "A short round with rules of..."
 
 void ActivityHellView::AskForRound(Callback<> then) {
     constexpr int32_t mostUpdates = 5;
@@ -60,6 +60,7 @@ void ActivityHellView::RefreshView() {
 void ActivityHellView::EnterType() {
     if (!mIsLoaded) return;
     const ActivityHellDetailModel& detail = mHellActivity->DetailModel;
+    // "Each stage that your points reach in this...", "Do any of these while the event runs. The..."
     if (mFirstTab->SelectedIndex() != Rank)
         return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
     ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);

@@ -46,7 +46,7 @@ HellActivity::HellActivity(const ActivityContext& context)
                      .EventCommand = "hell.score.login",
                      .PhaseKey = "hellScoreAct",
                      .CompletePush = "hell.activity.complete",
-                     .FinishTitle = "251057"}) {}
+                     .FinishTitle = "251057"}) {}  // "Hell Event"
 
 bool HellActivity::CanShow() { return (GetInfo().StartTime > 0 || GetInfo().EndTime > 0) && ScoreActivity::CanShow(); }
 

@@ -188,7 +188,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         mCityList.push_back(AddSubitemToNode<LadderCompetitionCity>(mCityContainer));
         mCityList.back()->SetActive(false);
     }
-    mTitleLabel->Pattern = Lang::GetString("ladder_time2");
+    mTitleLabel->Pattern = Lang::GetString("ladder_time2");  // "The season ends in {0}"
     mTitleLabel->Until(mActivity->Info.EndTime, [] { UIManager::Instance().BackToUIMain(); });
     mRefreshLabel->Pattern = Lang::GetString("ladder_auto_refresh_tip");
     mNewBattleReportTip->SetActive(false);

@@ -194,7 +194,7 @@ void MazeMapController::TouchChest(const Road& road) {
 void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId, Callback<> onChosen) {
     const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
-        ToastOf("secret_exploration_50");
+        ToastOf("secret_exploration_50");  // "Your troops are stronger now."
         onChosen();
         Vanish(chest, nullptr);
     };
@@ -209,14 +209,15 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
 void MazeMapController::TouchSpring(const Road& road) {
     const auto onHealed = [this] {
         Rts->RecoverAllTroops();
-        ToastOf("secret_exploration_18");
+        ToastOf("secret_exploration_18");  // "All your heroes are whole again."
     };
     const auto drink = [this, road, onHealed] {
         const auto onReply = [this, road, onHealed](const SFSObject&) { Vanish(road, {this, onHealed}); };
         mEvent.Request("maze.map.build.blood").Waiting().Send({this, onReply});
     };
+    // "Drink from the spring? It heals all your heroes, once."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_17"), {this, drink}, nullptr,
-                                           Lang::GetString("rts_name_99364"));
+                                           Lang::GetString("rts_name_99364"));  // "Use"
 }
 
 void MazeMapController::TouchTeleporter(const Road& road) {
@@ -225,7 +226,7 @@ void MazeMapController::TouchTeleporter(const Road& road) {
     if (!target) return;
     SetCurrentRoadModel(target);
     Teleported.OnNext();
-    ToastOf("secret_exploration_24");
+    ToastOf("secret_exploration_24");  // "You are somewhere else now."
 }
 
 void MazeMapController::TouchStatue(const Road& road) {
@@ -251,9 +252,9 @@ void MazeMapController::OnStatueGone(const Road& road) {
     road->BuildMode->BuildChangeObserver.OnNext();
     if (MapModel.GetExitBuildCount(DiaoXiang_1) + MapModel.GetExitBuildCount(DiaoXiang_2) > 0) {
         const std::string_view name = road->BuildMode->ConfigLine ? road->BuildMode->ConfigLine->Name : "";
-        return ToastOf("secret_exploration_16", Lang::GetString(name));
+        return ToastOf("secret_exploration_16", Lang::GetString(name));  // "You have broken the {0}."
     }
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("secret_exploration_23"))  // "You have broken the last..."
         ->OnViewClosed.AddListener({this, [this] {
                                         mEvent.SendRTSMazeResetMapCommand({this, [this] { Finished.OnNext(); }},
                                                                           /*asksFirst=*/false);
@@ -261,7 +262,7 @@ void MazeMapController::OnStatueGone(const Road& road) {
 }
 
 void MazeMapController::TouchSwitch(const Road& road) {
-    const Callback<> tell{this, [] { ToastOf("secret_exploration_26"); }};
+    const Callback<> tell{this, [] { ToastOf("secret_exploration_26"); }};  // "Something has moved: a teleporter..."
     SendBuildLog(*road);
     MazeMapBuildData& build = road->BuildMode->Data;
     if (build.Trigger == Trigger::Trigger) return tell();

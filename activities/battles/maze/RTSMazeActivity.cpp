@@ -23,10 +23,11 @@ RTSMazeActivity::RTSMazeActivity(const ActivityContext& context)
     : GameActivity(context), MapController(Make<MazeMapController>(*this)) {}
 
 Ref<UIItem> RTSMazeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    SetActivityTitle(container, Lang::GetString("secret_exploration_1"));
+    SetActivityTitle(container, Lang::GetString("secret_exploration_1"));  // "Secret Exploration"
     return container.AddSubitemToNode<RTSMazeActivityView>(parent);
 }
 
+// "Walk through the maze and break its statues. Battles stand in your..."
 std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_exploration_2"); }
 
 void RTSMazeActivity::OnAddPushCommandHandler() {
@@ -69,6 +70,7 @@ void RTSMazeActivity::SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFi
                                                                              onReset();
                                                                          }});
                            }};
+    // "Begin this maze anew? Your heroes are whole again, but all that..."
     asksFirst ? void(UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_11"), reset)) : reset();
 }
 
@@ -78,7 +80,7 @@ void RTSMazeActivity::StartOrGoOn() {
     const Ref<RTSMazeActivityInfoModel> model = RefreshModel.Value();
     if (model && model->IsStartMap) return EnterMazeMap();
     const auto onStarted = [this](const SFSObject&) {
-        ToastOf("secret_exploration_8");
+        ToastOf("secret_exploration_8");  // "The exploration begins."
         EnterMazeMap();
     };
     Request("maze.map.start")

@@ -16,6 +16,7 @@ RTSMazeActivityView::RTSMazeActivityView() : mActivity(GetActivity<RTSMazeActivi
 void RTSMazeActivityView::OnBind(Binder& node) {
     const auto explain = [](int32_t title, const char* statue) {
         return [title, statue] {
+            // "Reach these statues in the maze and break them. Tasks reward you..."
             UIManager::CreateSimpleCardAlert(Lang::GetString(Format("secret_exploration_{0}", title)),
                                              Lang::GetString("secret_exploration_6"), statue);
         };
@@ -38,7 +39,7 @@ void RTSMazeActivityView::OnBind(Binder& node) {
 
 void RTSMazeActivityView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString("secret_exploration_3"), Lang::GetString(162108)});
+    mTopTab->InitTabs({Lang::GetString("secret_exploration_3"), Lang::GetString(162108)});  // "The maze", "Tasks"
     mTopTab->onTabChanged.AddListener({this, &RTSMazeActivityView::OnTabChanged});
     mTasks->SetUp(*mActivity, {this, &RTSMazeActivityView::OnTask});
 
@@ -60,6 +61,7 @@ void RTSMazeActivityView::RefreshView() {
     const Ref<RTSMazeActivityInfoModel> model = mActivity->RefreshModel.Value();
     if (!model) return;
     mResetBtn->GetNode()->SetActive(model->IsStartMap);
+    // "Go on", "Begin the exploration"
     mStartBtn->SetButtonText(Lang::GetString(model->IsStartMap ? "secret_exploration_10" : "secret_exploration_7"));
     if (const auto map = Rts_Maze_MapConfig::GetDataById(model->CurMapId)) {
         rtsMapIcon->SetHotImageId(std::string(map->Icon));
@@ -78,7 +80,7 @@ void RTSMazeActivityView::RefreshView() {
 }
 
 void RTSMazeActivityView::OnResetBtnClick() {
-    mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });
+    mActivity->SendRTSMazeResetMapCommand([] { ToastOf("secret_exploration_12"); });  // "The maze begins anew."
 }
 
 // ---- tasks ----

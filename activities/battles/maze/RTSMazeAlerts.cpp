@@ -73,6 +73,7 @@ void RTSMazeBuffSelectView::Choose(RTSMazeBuffItem& chosen, int32_t buffId) {
     const auto take = [this, buffId] {
         TheMaze().SendSelectBoxXiangCmd(mChest, buffId, {this, [this] { CloseAlert(); }});
     };
+    // "Take this? The others are lost."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_22"), {this, take});
 }
 

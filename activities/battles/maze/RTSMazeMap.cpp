@@ -150,6 +150,7 @@ void RTSMazeMap::FocusMarker() {
 void RTSMazeMap::ClickHeroButton() { OpenAlert<RTSMazeHeroPoolView>(); }
 
 void RTSMazeMap::ClickBuffButton() {
+    // "You have found no strengths yet. Chests have them."
     if (mActivity->MapController->Rts->BuffDatas.empty()) return ToastOf("secret_exploration_25");
     OpenAlert<RTSMazeBuffView>();
 }

@@ -129,7 +129,7 @@ bool MilitaryRankModel::HasReward() const {
 
 // ---- the event ----
 
-std::string ActivityMilitaryRank::GetTipStr() { return Lang::GetString("ranktest7"); }
+std::string ActivityMilitaryRank::GetTipStr() { return Lang::GetString("ranktest7"); }  // "Your rank grows with..."
 
 bool ActivityMilitaryRank::IsInActivity() const {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

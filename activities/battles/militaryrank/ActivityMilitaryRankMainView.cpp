@@ -241,8 +241,8 @@ void ActivityMilitaryRankMainView::OnInitializeComponent() {
 void ActivityMilitaryRankMainView::RefreshView() {
     const MilitaryRankModel& model = *mActivity->Model;
     mTopView->SetActive(true);
-    mlblPlayerName->SetText(Format(Lang::GetString("ranktest4"), AsTyped(model.NickName)));
-    mlblServerDay->SetText(Format(Lang::GetString("ranktest5"), model.ServerDay));
+    mlblPlayerName->SetText(Format(Lang::GetString("ranktest4"), AsTyped(model.NickName)));  // "{0}"
+    mlblServerDay->SetText(Format(Lang::GetString("ranktest5"), model.ServerDay));  // "In service for {0} {0:day|days}"
     mlblRankName->SetText(Lang::GetString(Format("ranktest_rankname_{0}", model.MilitaryRank)));
     MilitaryRankHotIcon->SetHotImageId(GetMilitaryRankIcon(model.MilitaryRank));
     MilitaryTotalIcon->SetSprite(
@@ -251,7 +251,7 @@ void ActivityMilitaryRankMainView::RefreshView() {
     mRedPoint->SetActive(model.HasReward());
 
     mTableView->GetNode()->SetActive(!model.IsMaxLevel);
-    mlblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");
+    mlblDesc->SetText(model.IsMaxLevel ? Lang::GetString(115146) : "");  // "You have the highest rank."
     if (model.IsMaxLevel) return;
     RowList rows;
     for (const Ref<MilitaryRankCategoryModel>& category : model.CategoryModels) {

@@ -15,6 +15,7 @@ Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& containe
     return container.AddSubitemToNode<ActivityNationalWarView>(parent);
 }
 
+// "Round after round two kingdoms fight on a battlefield of their own..."
 std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }
 
 // The notice of the end may come before he has opened the page, and shows the stages, too.
@@ -83,6 +84,7 @@ void ActivityNationalWarThrone::OnAddPushCommandHandler() {
 void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
     ActivityFinishData data(result);
     result.Take("user_king_score", data.Score);
+    // "The National War is over"
     ShowScoreSummary({data, Lang::GetString("strongest_country_67"), Model.ScoreModel.Rewards}, ActivityType());
 }
 

@@ -44,19 +44,20 @@ public:
         mBtnVisitKing->GetNode()->SetActive(war.Status == End);
         switch (war.Status) {
             case Ready:
-                show("strongest_country_13", war.ServerName);
-                show("strongest_country_14", LocalDate(war.NextStartTime));
+                show("strongest_country_13", war.ServerName);                // "Your next opponent is {0}."
+                show("strongest_country_14", LocalDate(war.NextStartTime));  // "The battle begins on {0}."
                 mTime->SetActive(true);
                 return mTime->AskAt(war.NextStartTime, {event, &ActivityNationalWarThrone::SendMainViewCommand});
             case Start:
-                show("strongest_country_16", war.ServerName);
-                return show("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);
+                show("strongest_country_16", war.ServerName);                             // "Your kingdom fights {0}!"
+                return show("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);  // "{0} of {1} players are..."
             case Battle:
+                // "{0} holds {1} {1:flag|flags} and fights {2}% harder."
                 for (const Ref<BattleBuff>& buff : war.BattleBuffs)
                     if (mShown < std::ssize(mLines))
                         show("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
                 return;
-            case End: return show("strongest_country_40", war.ServerName);
+            case End: return show("strongest_country_40", war.ServerName);  // "{0} has won the war."
         }
     }
 
@@ -73,6 +74,7 @@ private:
     }
 
     void OnStart() {
+        // "Those who will leave their kingdom can't fight for it."
         if (Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return ToastOf("strongest_country_70");
         ActivityNationalWarThrone::CrossBattlefield();
     }
@@ -99,6 +101,7 @@ public:
         static constexpr struct {
             const char* text;
             Color color;
+            // "Defeat", "Victory", "Draw"
         } results[] = {{"115237", {1, 0, 0, 1}}, {"115236", {0, 1, 0, 1}}, {"guildbattle_77", {1, 1, 1, 1}}};
         mBg->SetActive(round->Round % 2 == 1);
         mRound->SetText(Format(Lang::GetString(Lang::Stage), round->Round));
@@ -167,7 +170,8 @@ void ActivityNationalWarView::OnFirstTab() {
     const int32_t tab = mFirstTab->SelectedIndex();
     mSecondTab->GetNode()->SetActive(tab != War);
     if (tab == Players)
-        mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
+        mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});  // "My points"
+    // "Rounds", "Ranking"
     else if (tab == Countries)
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
     if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
@@ -212,7 +216,7 @@ void ActivityNationalWarView::ShowPoints() {
     const auto help = [](const char* key) { return [key] { GameHelpSpec::ShowHelpTips(Lang::GetString(key)); }; };
     const auto stages = AddSubitemToNode<ActivityScoreRewardView>(_Content);
     stages->InitActivityScoreRewardView(points.Rewards, points.CurScore);
-    stages->SetDetailButtonCallback(help("strongest_country_62"));
+    stages->SetDetailButtonCallback(help("strongest_country_62"));  // "What you have earned is sent to you when the..."
     std::vector<std::string> descs, scores;
     for (const auto& way : points.ScoreModels) {
         descs.push_back(way->Desc);
@@ -220,7 +224,7 @@ void ActivityNationalWarView::ShowPoints() {
     }
     const auto ways = AddSubitemToNode<ActivityEventView>(_Content);
     ways->SetData(descs, scores);
-    ways->SetDetailButtonCallback(help("strongest_country_63"));
+    ways->SetDetailButtonCallback(help("strongest_country_63"));  // "Points are yours as soon as you have done it..."
 }
 
 }  // namespace NationalWar

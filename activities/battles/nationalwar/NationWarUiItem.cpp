@@ -40,8 +40,8 @@ void NationWarUiItem::RefreshRows() {
         mServers[i]->GetNode()->Parent()->SetActive(bool(server));
         if (!server) continue;
         mServers[i]->SetText(Format("S-{0}", server->ServerId));
-        mOccupiedNums[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));
-        mBuffVals[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));
+        mOccupiedNums[i]->SetText(value("strongest_country_68", std::to_string(server->OccupiedNum)));  // "Flags: "
+        mBuffVals[i]->SetText(value("strongest_country_69", Format("{0}%", server->BuffVal)));          // "Strength: +"
     }
     mTime->Until(field.EndTime);
 }

@@ -70,7 +70,7 @@ void ActivityPeakBattleAttackView::Play(Course course, bool hasWon) {
     CreateRemoteEffect(effects, "E_PeakBattleAttack_hong", mParticle_hong);
     CreateRemoteEffect(effects, "E_PeakBattleAttack_lan", mParticle_lan);
 
-    mlblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");
+    mlblBattleDesc->Pattern = Lang::GetString("Dianfengzhizhan_4");  // "The fight begins in {0}"
     mlblBattleDesc->Write = [](int32_t left) { return std::to_string(left); };
     mlblBattleDesc->For(clash);
     const auto at = [this](double seconds, auto step) { Timer::After(seconds, {this, step}).AddTo(Disposables()); };

@@ -143,6 +143,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     const PeakBattleInfo& info = mActivity->Info;
     const auto clear = [activity = mActivity](PeakBattleActivity::ClearBy by) { activity->SendClearCdCmd(by); };
     if (info.FreeResetCDTimes >= 1) {
+        // "Challenge again at once? You can do so {0} more {0:time|times} today."
         const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
             Format(Lang::GetString("Dianfengzhizhan_26"), info.FreeResetCDTimes), [clear] { clear(Free); },
             Lang::GetString(Lang::Free));
@@ -153,9 +154,10 @@ void ActivityPeakBattleView::AskToClearCd() {
     const int32_t price = isGold ? info.CostGolds : info.CostPoints;
     const auto pay = [=, &player] {
         if ((isGold ? player.Gold : player.ToyPoints).Value() >= price) return clear(isGold ? Gold : Points);
-        ToastOf(isGold ? "E100001" : "peakbattle_few_points");
+        ToastOf(isGold ? "E100001" : "peakbattle_few_points");  // "Not enough gold"
     };
     const std::string currency = isGold ? Lang::GetString(Lang::Gold) : Lang::GetString("prerecharge_my_coin");
+    // "Pay {0} {1} to challenge again at once?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString("Dianfengzhizhan_3"), price, currency),
                                           Lang::GetString("confirm"), price, {this, pay},
                                           IconSpriteName(isGold ? IconType::Gold : IconType::VoucherCoins));

@@ -125,6 +125,7 @@ void PeakBattleActivity::OnCleared(const SFSObject& reply) {
 bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < Info.EndTime; }
 
 std::string PeakBattleActivity::GetTipStr() {
+    // "Set up your team, then challenge whom the draw gives you. Your..."
     return Format(Lang::GetString("Dianfengzhizhan_1"), Info.score_1, Info.score_2, Info.score_3);
 }
 

@@ -20,6 +20,7 @@ void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
 // Leads to the war itself, while that is on.
 void ActivityPvpQuestModel::Go() const {
     using enum EnumActivityEventType;
+    // "No match is open now."
     if (!IsActivityOpen(kEventTypeSinglePVP)) return void(UIManager::CreateConfirmAlert(Lang::GetString("T00002")));
     UIManager::Instance().BackToUIMain();
     Systems().Activity()->ShowActivityView(kEventTypeSinglePVP);
@@ -46,7 +47,7 @@ EnumActivityRewardItemStatusType ActivityPvpQuestModel::AdapterStatusType() cons
 
 // ---- the event ----
 
-std::string ActivityPvpQuest::GetTipStr() { return Lang::GetString("pvp_quest_02"); }
+std::string ActivityPvpQuest::GetTipStr() { return Lang::GetString("pvp_quest_02"); }  // "Tasks for the matches of..."
 
 Ref<UIItem> ActivityPvpQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityPvpQuestView>(parent);

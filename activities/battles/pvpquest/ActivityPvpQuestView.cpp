@@ -16,7 +16,7 @@ void ActivityPvpQuestView::OnBind(Binder& node) {
 
 void ActivityPvpQuestView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});
+    mNodeTabBtn->InitTabs({Lang::GetString("pvp_quest_12"), Lang::GetString("pvp_quest_11")});  // "Daily", "Elite"
     mNodeTabBtn->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
     m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
     mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());

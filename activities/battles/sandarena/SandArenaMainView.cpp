@@ -115,7 +115,7 @@ void SandArenaMainView::ShowPhase() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (now >= info.EndTime) return mLabelTime->SetText(Lang::GetString("sand_arena_over"));
     const bool isSeason = info.IsSeason(now);
-    mLabelTime->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");
+    mLabelTime->Pattern = Lang::GetString(isSeason ? "challenge_attack_time" : "105804");  // "Starts in {0}"
     mLabelTime->Until(isSeason ? info.EndTime : info.StartTime, {this, &SandArenaMainView::ShowPhase});
 }
 
@@ -127,6 +127,7 @@ void SandArenaMainView::OnTabChange(int32_t index) {
 
 void SandArenaMainView::OnBtnRulesClicked() {
     const SandArenaDataCom& info = mActivity->Info;
+    // "While the season runs, victories over others bring points and..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString(161533), info.DailyCoin, info.Percent));
 }
 

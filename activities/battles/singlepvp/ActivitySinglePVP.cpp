@@ -19,7 +19,7 @@ namespace SinglePvp {
 
 ACTIVITY_MAKER(ActivitySinglePVP)
 
-std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); }
+std::string ActivitySinglePVP::GetTipStr() { return Lang::GetString("tsbg_21"); }  // "Everybody fights alone, on a..."
 
 Ref<UIItem> ActivitySinglePVP::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivitySinglePVPView>(parent);

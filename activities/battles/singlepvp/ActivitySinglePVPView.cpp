@@ -76,6 +76,7 @@ void ActivitySinglePVPView::OnBind(Binder& node) {
 
 void ActivitySinglePVPView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    // "Match", "Ranks", "Shop"
     mNodeTabBtn->InitTabs({Lang::GetString("tsbg1"), Lang::GetString("tsbg_14"), Lang::GetString("tsbg_15")});
     mNodeTabBtn->onTabChanged.AddListener({this, &ActivitySinglePVPView::OnTabChange});
     OnTabChange();
@@ -95,7 +96,7 @@ void ActivitySinglePVPView::OnTabChange() {
 
 void ActivitySinglePVPView::OnUpdate() {
     const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
-    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259),
+    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259),  // "World time:"
                               TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::Timestamp2LocalDateTime(now))));
     ImageExtension::SetGrayForChildren(mBtnGo->GetNode(), !mActivity->InTimeWindow());
 }
@@ -105,8 +106,9 @@ void ActivitySinglePVPView::RefreshView() {
     for (size_t i = 0; i < mActivity->Stages.size(); ++i)
         hours += (i == 0 ? "" : i % 2 ? "    " : "\n") + HoursOf(mActivity->Stages[i]);
     mLblStages->SetText(hours);
-    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));
+    mBtnGo->SetButtonText(Lang::GetString("tsbg3"));  // "Find a match"
     OnUpdate();
+    // "Points this week: {0}/{1}"
     mLblRank->SetText(Format(Lang::GetString("tsbg_16"), mActivity->PointCount, mActivity->MaxPoint));
     ShowRows<ActivitySinglePVPRankCell>(mRankRwdTableView, mActivity->RankList);
 }
@@ -126,14 +128,14 @@ void ActivitySinglePVPView::RefreshShop() {
 // ---- into a match ----
 
 void ActivitySinglePVPView::OnBtnGo() {
-    if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");
-    if (!mActivity->HasTroops) return ToastOf("tsbg10");
+    if (!mActivity->InTimeWindow()) return ToastOf("tsbg_17");  // "No match begins at this hour."
+    if (!mActivity->HasTroops) return ToastOf("tsbg10");        // "Choose your team first."
     mActivity->RegistMatchPush();
     mActivity->Request("battle.royale.roll.request").Waiting().Send({this, &ActivitySinglePVPView::OnQueued});
 }
 
 void ActivitySinglePVPView::OnQueued(const SFSObject& reply) {
-    mBtnGo->SetButtonText(Lang::GetString("tsbg4"));
+    mBtnGo->SetButtonText(Lang::GetString("tsbg4"));  // "Looking for players"
     OpenAlert<ActivitySinglePVPReadyDialog>({.IsFullScreen = true})->ShowPlayers(reply.EnsureGetInt("n"));
 }
 

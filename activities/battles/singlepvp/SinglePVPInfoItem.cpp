@@ -27,5 +27,6 @@ void SinglePVPInfoItem::OnInitializeComponent() {
 void SinglePVPInfoItem::OnUpdate() {
     const SinglePVPDataProvider& field = Systems().Player()->SinglePVPDataProvider;
     mTime->Until(field.EndTime);
+    // "Players left: {0}/{1}"
     mPlayerNum->SetText(Format(Lang::GetString("tsbg9"), field.PlayerNum, field.PlayerTotal));
 }

@@ -39,7 +39,7 @@ std::string RTSStrikeBackActivity::GetUnlockTips() {
 }
 
 Ref<UIItem> RTSStrikeBackActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    SetActivityTitle(container, Lang::GetString("chapter_task_title_5"));
+    SetActivityTitle(container, Lang::GetString("chapter_task_title_5"));  // "Strike-Back"
     return container.AddSubitemToNode<RTSStrikeBackMainView>(parent);
 }
 

@@ -25,7 +25,7 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
                      .EventCommand = "score.login",
                      .PhaseKey = "scoreAct",
                      .CompletePush = "score.activity.complete",
-                     .FinishTitle = "251058"}) {}
+                     .FinishTitle = "251058"}) {}  // "Super Lord"
 
 // The event is listed from before its start until its end.
 bool SuperLordActivity::CanShow() {

@@ -31,9 +31,10 @@ SuperLordView::~SuperLordView() = default;
 void SuperLordView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
     if (TimeHelper::GetWorldTimestampInSec() < mSuperLordActivity->GetInfo().StartTime) {
-        ShowPreview(Lang::GetString(105809));
+        ShowPreview(Lang::GetString(105809));  // "A week of contests, a new one each day. Earn..."
         return;
     }
+    // "Weekly rank"
     mFirstTab->InitTabs({Lang::GetString("activity_my_points"), Lang::GetString(Lang::Rank), Lang::GetString(161600)});
     mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &SuperLordView::OnFirstTab});
@@ -66,6 +67,7 @@ void SuperLordView::EnterType() {
         case DayRank: return ShowRanks(ShowRanking(mDayRankView), mSuperLordActivity->PlayerDayModels);
         case WeekRank: return EnterWeekRank();
         default:
+            // "Each stage that your points reach today brings...", "Do any of these while the event runs. The..."
             ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431,
                         EnumActivityEventType::kEventTypeSuperLord});
     }
@@ -86,6 +88,7 @@ void SuperLordView::UpdatePhase() {
     const PointsModel& points = mSuperLordActivity->PointsModel;
     ShowPhase(phase);
     mFirstTab->SetTab(DayRank, RankCaption(Lang::Rank, points.Rank, phase.IsRanking()));
+    // "Weekly rank"
     mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, phase.CurPhase != 1 || phase.IsRanking()));
 }
 

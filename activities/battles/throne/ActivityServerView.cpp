@@ -62,8 +62,9 @@ private:
     void ShowKingdom(const ServerListInfo& kingdom) {
         const ServerListModelInfo& info = kingdom.ServerListModelInfo;
         mLblKingdom->SetText(AsTyped(kingdom.KingdomName()));
+        // "Standard kingdom", "War kingdom"
         mLblType->SetText(info.Type == 0 ? Lang::GetString("w10120") : info.Type == 1 ? Lang::GetString("w10121") : "");
-        mLblKing->SetText(Format(Lang::GetString(110025),
+        mLblKing->SetText(Format(Lang::GetString(110025),  // "King: {0}"
                                  AsTyped(info.KingName.empty() ? Lang::GetString(Lang::None) : info.KingName)));
     }
 
@@ -115,6 +116,7 @@ void ActivityServerView::InitActivityServerView(EnumThroneType throneType, const
 }
 
 void ActivityServerView::OnQuestion() {
+    // "The points of all its commanders make a kingdom's score. The side..."
     GameHelpSpec::ShowHelpTips(mThroneType == EnumThroneType::MoreKill ? Lang::GetString("cross_kingdom_kill_info")
                                                                        : Lang::GetString(160145));
 }
@@ -144,6 +146,7 @@ private:
 }  // namespace
 
 void ActivityBuffView::OnBind(Binder& node) {
+    // "All commanders of the winning kingdoms get these bonuses when the..."
     node("Heading/mBtnQuestion", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162434)); });
     node("mBuffs", mBuffs);
 }

@@ -25,8 +25,11 @@ struct ThroneTexts {
 };
 
 ThroneTexts TextsOf(EnumThroneType kind) {
+    // "Attack other commanders of your...", "Each stage that you or your...", "Only defeated troops count..."
     if (kind == EnumThroneType::OneKill) return {"162440", false, 162442, 162443};
+    // "The borders open: move to another...", "Each stage that you or your...", "Only defeated troops count..."
     if (kind == EnumThroneType::MoreKill) return {"kingdom_kill_content1", true, 162437, 162443};
+    // "Kingdoms compete, phase by phase...", "Each stage that you or your...", "These earn points in every phase."
     return {"160144", true, 162432, 162433};
 }
 
@@ -67,7 +70,7 @@ void ActivityThroneView::OnFirstTab() {
     std::vector<std::string> titles = {Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")};
     if (mFirstTab->SelectedIndex() == Ranks && mActivity->Kind == EnumThroneType::MoreKill &&
         ActivityThroneController::CrossDefendSwitch())
-        titles.push_back(Lang::GetString("rts_name_99494"));
+        titles.push_back(Lang::GetString("rts_name_99494"));  // "Groups"
     mSecondTab->InitTabs(titles);
     RefreshView();
 }

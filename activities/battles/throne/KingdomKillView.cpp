@@ -14,8 +14,8 @@ void KingdomKillView::OnInitializeComponent() {
     if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(
             EnumActivityEventType::KEventTypeFourKing))
         return;
-    mDescriptions[0]->SetText(Lang::GetString("Qunxiongzhengba_25"));
-    mDescriptions[1]->SetText(Lang::GetString("Qunxiongzhengba_26"));
+    mDescriptions[0]->SetText(Lang::GetString("Qunxiongzhengba_25"));  // "You can attack the commanders of the..."
+    mDescriptions[1]->SetText(Lang::GetString("Qunxiongzhengba_26"));  // "Every stronghold that you hold earns..."
 }
 
 }  // namespace Throne

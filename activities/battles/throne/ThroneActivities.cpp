@@ -16,12 +16,13 @@ ACTIVITY_MAKER(ActivityKillThrone)
 ACTIVITY_MAKER(ActivityCrossKillThrone)
 
 ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
-    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160192), stages};
+    ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160192), stages};  // "Your result"
     result.Take("user_king_score", summary.Data.Score);
     return summary;
 }
 
 ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
+    // "Your alliance's result"
     ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160193), stages};
     result.Take("alliance_king_score", summary.Data.Score);
     return summary;

@@ -125,8 +125,9 @@ private:
 
     void ShowState(bool canClaim) {
         mLabelStateCanReward = canClaim;
+        // "The chest is open. Take what is in it before...", "The throne sends a chest. It opens in a moment."
         mTips->SetText(Lang::GetString(canClaim ? 251021 : 251022));
-        mBtn->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));
+        mBtn->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
         for (const Ref<StyledText>& text : {mTips, mTime})
             text->SetColorOverride(canClaim ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
         mSprNode->SetActive(canClaim);
@@ -198,6 +199,7 @@ void ShowRewards() {
     ItemPresenterInfoList rewards;
     for (const Ref<PlanListModel>& entry : model->PlanList)
         if (const Ref<ItemPresenterInfo> reward = entry->Reward()) rewards.push_back(reward);
+    // "What the next chests of the throne hold"
     Systems().Item()->ShowActivityCommonRewardView(Lang::GetString(Lang::Rewards), Lang::GetString(165606),
                                                    EnumActivityRewardViewSize::Small, rewards);
 }

@@ -104,7 +104,7 @@ void ActivityWorldArena::OnFought(const SFSObject& reply) {
     using Encounter = PeakBattle::ActivityPeakBattleAttackView;
     const auto scoreOf = [](const PersionModel& side) {
         const std::string score = side.PreScore <= 0 ? Lang::GetString(Lang::NoneThere) : std::to_string(side.PreScore);
-        return Format(Lang::GetString("Ganenhuikui_2"), score);
+        return Format(Lang::GetString("Ganenhuikui_2"), score);  // "Score: {0}"
     };
     WorldArenaBattleModel match;
     match.ParseFrom(reply);

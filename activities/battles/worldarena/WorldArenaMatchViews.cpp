@@ -100,7 +100,7 @@ void WorldArenaRankUpgradeView::Open(int32_t preRank, int32_t curRank) {
     const auto body = OpenAlert<WorldArenaRankUpgradeView>();
     body->mIcons[0]->SetHotImageId(Format("worldarena_rank_{0}", preRank));
     body->mIcons[1]->SetHotImageId(Format("worldarena_rank_{0}", curRank));
-    body->Desc->SetText(Format(Lang::GetString("worldarena_6"), preRank, curRank));
+    body->Desc->SetText(Format(Lang::GetString("worldarena_6"), preRank, curRank));  // "You have risen from rank..."
     Timer::After(untilItShines, {body, [view = body.Raw()] { view->E_WorldArenaRankUpgrade->SetActive(true); }})
         .AddTo(body->Disposables());
 }
@@ -121,6 +121,7 @@ public:
     void Binding(const Ref<WorldArenaPkMailListModel>& data) {
         mModel = data;
         const std::string target = AsTyped(data->TargetName);
+        // "Victory", "Defeat"
         mLblMailName->SetText(Lang::GetString(data->HasWon() ? 105117 : 105118) + "  " + data->Result);
         mLblMailDesc->SetText(data->IsAtk ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), target)
                                           : Format(Lang::GetString(Lang::Versus), target, Lang::GetString(Lang::You)));
@@ -150,7 +151,7 @@ private:
 void WorldArenaPkMailListView::Open() { UIManager::Instance().CreateActionBarView<WorldArenaPkMailListView>(); }
 
 void WorldArenaPkMailListView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105519));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(105519));  // "Battle Reports"
 }
 
 void WorldArenaPkMailListView::OnBind(Binder& node) { node("mInfoList", mInfoList)("mLblNoMail", mLblNoMail); }

@@ -24,6 +24,7 @@ public:
         const int64_t score = GetActivity<ActivityWorldArena>()->RankLevelRewardModel.CurScore;
         mModel = data;
         mState = data->StateAt(score);
+        // "From {0:N0} {0:point|points} on"
         m_lblTip->SetText(Format(Lang::GetString("worldarena_reward_2"), data->Need_Point));
         rankIcon->SetHotImageId(data->RankIcon);
         rankName->SetText(Lang::GetString(data->RankIcon));

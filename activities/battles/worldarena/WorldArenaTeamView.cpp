@@ -19,7 +19,7 @@ namespace {
 
 std::string Green(const auto& value) { return Format("<color=#81F46AFF>{0}</color>", value); }
 
-void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }
+void ToastSaved() { ToastOf("worldarena_teamvalid_desc3"); }  // "Your line-up is saved."
 
 class WorldArenaTeamCell : public UIItem {
 public:
@@ -104,7 +104,7 @@ void WorldArenaTeamView::RefreshView() {
     const std::string rank = Format("worldarena_rank_{0}", model.Rank);
     sprRank->SetHotImageId(rank);
     lblRank->SetText(Lang::GetString(rank));
-    lblTotalScore->SetText(Format(Lang::GetString("Ganenhuikui_2"), Green(model.TotalScore)));
+    lblTotalScore->SetText(Format(Lang::GetString("Ganenhuikui_2"), Green(model.TotalScore)));  // "Score: {0}"
     lblTotalGame->SetText(Format(Lang::GetString("worldarena_win_games"), Green(model.WinTime), model.TotalTime));
     lblTotalRate->SetText(
         Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0}%", Format("{0:N0}", model.WinRate())))));
@@ -126,13 +126,14 @@ void WorldArenaTeamView::RefreshStartMarchBtn() {
 void WorldArenaTeamView::ClickStartMarch() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};
+    // "Your line-up is complete. Send it in before you challenge anybody?"
     if (model.IsClientChangeTeamData && model.IsTeamValid())
         return void(
             UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc4"),
                                           [activity = mActivity] { activity->SendSaveTeamCommand(&ToastSaved); }));
     if (!model.IsValidFromServer) return ToastOf("worldarena_teamvalid_desc");
     if (!model.IsClientChangeTeamData) return start();
-    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc5"), start);  // "Your new line-up isn't..."
 }
 
 void WorldArenaTeamView::ClickResetTeam() {

@@ -29,6 +29,7 @@ void ActivityRankRewardPlayerItem::Binding(const Ref<PlayerRankRewardModel>& dat
                          ResourcePresentSpec::GetFormattedResourceString(user.Score));
     else
         mCommon->SetName("", "");
+    // "From {0:N0} {0:point|points} on"
     mCommon->SetNoPlayerText(!data->CustomTxt.empty()  ? data->CustomTxt
                              : data->RankMinScore == 0 ? Lang::GetString("Noonerank")
                                                        : Format(Lang::GetString("Noonerank1"), data->RankMinScore));

@@ -107,6 +107,7 @@ auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& po
             rows,
             {.Reward = entry.Reward, .TakesClicks = true, .Attachment = Format(Lang::GetString(Lang::Left), left)});
     }
+    // "Prize pool"
     return OpenRows(Lang::GetString("buildboat_42"), EnumActivityRewardViewSize::Large, std::move(rows));
 }
 

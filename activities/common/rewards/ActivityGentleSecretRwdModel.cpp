@@ -60,7 +60,7 @@ std::string ActivityGentleSecretRwdModel::AdapterTips() const {
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {
     const SecretGoto type{Type};
     const bool isLuck = type == SecretGoto::DAILY_LUCK || type == SecretGoto::RTS_PERSONAL_BOSS;
-    return isLuck ? Lang::GetString(164773) : std::to_string(TotalN);
+    return isLuck ? Lang::GetString(164773) : std::to_string(TotalN);  // "Lottery"
 }
 
 std::string ActivityGentleSecretRwdModel::AdapterProgressValue() const { return Format("{0}/{1}", CurN, TotalN); }

@@ -33,6 +33,7 @@ private:
         const int32_t serverItemId = IsOfWorldBoss(*mModel) ? -1 : ParseNumber<int32_t>(mModel->ConfigId).value_or(-1);
         const bool isLimited = mModel->MaxBuyCount >= 0;
         if (!mModel->IsUnlock) return mModel->OnPressLocked();
+        // "You don't have enough Boss Debris.", "You don't have enough Service Coins."
         if (IconInfo::GetIconValueByType(coin) < mModel->CurrentPrice)
             return ToastOf(IsOfWorldBoss(*mModel) ? 2000365 : 162480);
         Systems().Item()->ShowItemCoCoinBuy(
@@ -69,11 +70,12 @@ public:
     ActivityWorldBossStoreViewCell() { SetAsset("activity"); }
     void Show(const ActivityStoreCommonCellModel& row, int32_t number, int64_t progress) {
         const bool isLocked = progress < row.UnlockPoint, countsPoints = !IsOfWorldBoss(row);
+        // "Shelf {0}", "From boss level {0} on"
         mLblSubTitle->SetText(countsPoints           ? Format(Lang::GetString(162444), number)
-                              : row.UnlockPoint == 0 ? Lang::GetString(162599)
+                              : row.UnlockPoint == 0 ? Lang::GetString(162599)  // "Rewards"
                                                      : Format(Lang::GetString(2000366), row.UnlockPoint));
         mPointDesc->SetActive(countsPoints && isLocked);
-        mPointText->SetText(Format(Lang::GetString("New_accrual_recharg20"),
+        mPointText->SetText(Format(Lang::GetString("New_accrual_recharg20"),  // "{0}/{1}"
                                    ResourcePresentSpec::GetFormattedResourceString(progress),
                                    ResourcePresentSpec::GetFormattedResourceString(row.UnlockPoint)));
     }
@@ -91,6 +93,7 @@ private:
 
 void ActivityWorldBossStoreView::OnBind(Binder& node) {
     node("mParent/CostTypeSprite", mCostTypeSprite)("mParent/mLblNum", mLblNum)("mListView", mListView);
+    // "Each blow against the boss brings debris. The higher its level has..."
     node("mParent/DetailButton", mDetailButton, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000362)); });
 }
 

@@ -111,9 +111,11 @@ void ActivityChristmasStoreCellModel::OnJumpUnlock() const {
     if (const UnlockKind* kind = KindOf(UnlockType)) kind->Go(*this);
 }
 
+// "Locked"
 std::string ActivityChristmasStoreCellModel::LockText() const { return Lang::GetString("shengdanshangdian_15"); }
 
 void ActivityChristmasStoreCellModel::OnPressLocked() const {
+    // "You get this once you have {0}. Have a look?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("shengdanshangdian_17"), GetUnlockStr()),
                                   [held = Ref(this)] { held->OnJumpUnlock(); });
 }

@@ -103,7 +103,7 @@ void PackButton::Refresh() {
     mBtn->SetEnable(!isSoldOut);
     mSale->SetActive(!isSoldOut);
     if (isSoldOut) {
-        mBtn->SetDiscount(Lang::GetString(161001));
+        mBtn->SetDiscount(Lang::GetString(161001));  // "Sold out"
         return mBtn->SetOriginal("");
     }
     const PackOffer::Price price = mOffer.PriceIn(mEvent);

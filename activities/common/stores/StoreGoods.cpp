@@ -50,7 +50,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
     mLockSpr->SetActive(!goods->IsUnlock);
     mItemCard->SetGray(!goods->IsUnlock);
     if (goods->IsUnlock) SetSoldOut(goods->IsSoldOut());
-    const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";
+    const char* left = goods->DailyLimit ? "shengdanshangdian_14" : "160093";  // "{0} left today", "{0} left"
     const std::string info = !goods->IsUnlock         ? goods->LockText()
                              : goods->MaxBuyCount < 0 ? ""
                              : goods->IsSoldOut()
@@ -63,6 +63,7 @@ void StoreGoodsCell::Binding(const Ref<StoreGoods>& goods, StoreCoin coin, BuyAc
 void StoreGoodsCell::OnClickCell() {
     if (!mGoods->IsUnlock) return mGoods->OnPressLocked();
     const int64_t held = mCoin.Held();
+    // "You lack {0} for {1}."
     if (held < mGoods->CurrentPrice) return ToastOf(104957, mCoin.Name, mGoods->ItemPresenterInfo->Name());
     const int32_t most = mGoods->MostFor(held);
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();

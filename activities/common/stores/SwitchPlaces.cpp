@@ -52,7 +52,7 @@ void SwitchPanel::Show(const SwitchTerms& terms, bool areBothChosen) {
         mSwitches[way]->SetActive(!isOver);
     }
     mLblTip->SetText(isOver                ? Lang::GetString(Texts.UsedUp)
-                     : terms.TotalTime > 0 ? Format(Lang::GetString("Growth_exchange_9"),
+                     : terms.TotalTime > 0 ? Format(Lang::GetString("Growth_exchange_9"),  // "Exchanges: {0}/{1}"
                                                     terms.TotalTime - terms.LeftTime, terms.TotalTime)
                                            : "");
 }
@@ -64,6 +64,7 @@ void SwitchPanel::OnButton(bool isPerfect) {
     if (!mSwitches[isPerfect]->CheckPrice()) return;
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
+    // "Exchange in full for {0} {1}?", "Exchange in part for {0} {1}?"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"), item ? price.Count : price.Gold,
                item ? item->Name() : Lang::GetString(Lang::Gold)),
@@ -156,6 +157,7 @@ void SwitchPreview::OnBind(Binder& node) { node("Title/txt_Title", txt_Title)("C
 void SwitchPreview::Open(bool isPerfect, const std::vector<Side>& sides) {
     const auto preview = OpenAlert<SwitchPreview>();
     preview->Alert()->SetClickBGClose(true);
+    // "Full exchange", "Exchange"
     preview->txt_Title->SetText(Lang::GetString(isPerfect ? "Growth_exchange_7" : "Growth_exchange_5"));
     preview->ShowItems<SwitchPreviewSide>(preview->mSides, sides);
 }

@@ -28,6 +28,6 @@ void ActivitySevenDayTrainDayItem::SetLocked(bool locked) {
 void ActivitySevenDayTrainDayItem::SetHasReward(bool hasReward) { m_tipSpr1->SetHasDigital(hasReward); }
 
 void ActivitySevenDayTrainDayItem::OnItemClicked() {
-    if (mIsLocked) return ToastOf(162734, mItemIndex + 1);
+    if (mIsLocked) return ToastOf(162734, mItemIndex + 1);  // "Day {0} has not begun yet."
     OnClickDayItem(mItemIndex);
 }

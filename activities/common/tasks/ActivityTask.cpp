@@ -43,6 +43,7 @@ void GoalTaskModel::Go() const {
 
 std::string GoalTaskModel::AdapterTips() const {
     const std::string text = QuestGoSpec::GetQusetDes(Des, JumpType, Params, JumpParam);
+    // "Daily:"
     return EveryDayReset ? Format("<color=#FFFF00>{0}</color> {1}", Lang::GetString("toy_printer_5"), text) : text;
 }
 

@@ -17,6 +17,7 @@ public:
     void Binding(const Ref<TreasurePoolModel>& pool, const Callback<int32_t>& onPick) {
         constexpr float cardSide = 100;
         mLblTreasureName->SetText(Lang::GetString(pool->LangKey));
+        // "Chosen: {0}/{1}"
         mLblTreasureCount->SetText(Format(Lang::GetString("New_accrual_recharg7"), pool->Chosen(), pool->Num));
         ShowItems<ItemCardWithNumber>(
             mStackPanelItems, pool->ListItems, [&](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {
@@ -71,10 +72,11 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
         chosen += pool->Chosen();
         needed += pool->Num;
     }
-    mLblTip->SetText(Format(Lang::GetString("New_accrual_recharg7"), chosen, needed));
+    mLblTip->SetText(Format(Lang::GetString("New_accrual_recharg7"), chosen, needed));  // "Chosen: {0}/{1}"
     ShowItems<ActivityBattlefieldTreasureSelectCell>(
         mInfoList, pools, [this](ActivityBattlefieldTreasureSelectCell& cell, const Ref<TreasurePoolModel>& pool) {
             cell.Binding(pool, {this, [this, pool](int32_t treasureId) {
+                                    // "You can't choose more of these."
                                     if (!pool->SelectTreasureItem(treasureId)) ToastOf("New_accrual_recharg21");
                                     Refresh();
                                 }});
@@ -83,12 +85,14 @@ void ActivityBattlefieldTreasureSelectView::Refresh() {
 
 void ActivityBattlefieldTreasureSelectView::BtnConfirmClicked() {
     const RefList<TreasurePoolModel>& pools = mActivity->Model.ListTreasurePools;
+    // "Choose more treasures: {0}"
     for (const Ref<TreasurePoolModel>& pool : pools)
         if (pool->Chosen() < pool->Num) return ToastOf("New_accrual_recharg10", Lang::GetString(pool->LangKey));
     const auto confirm = [this] {
         mActivity->SendUserPut();
         CloseAlert();
     };
+    // "Do you want to put these treasures into the chest? You can't..."
     UIManager::CreateConfirmAlert(Lang::GetString("New_accrual_recharg9"), {this, confirm});
 }
 

@@ -56,7 +56,7 @@ void ActivityBattlefieldTreasureView::OnInitializeComponent() {
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     ShowEmptyView(isAway);
     if (isAway) return;
-    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});
+    mTopTab->InitTabs({Lang::GetString("New_accrual_recharg3"), Lang::GetString(Lang::Ranking)});  // "Treasure"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldTreasureView::StyledTabChanged});
     mActivity->ModelChanged.Subscribe({this, &ActivityBattlefieldTreasureView::RefreshView}).AddTo(Disposables());
     StyledTabChanged(Treasure);
@@ -121,10 +121,10 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
     mLblProgress2->SetText("/ " + currency + std::to_string(target));
 
     if (const Ptr<BattlefieldTreasureStageModel> next = NextStage())
-        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +
-                         Format(Lang::GetString("New_accrual_recharg14"), next->Num));
+        mLblTip->SetText(Lang::GetString("New_accrual_recharg13") + " " +  // "Treasures of the next stage:"
+                         Format(Lang::GetString("New_accrual_recharg14"), next->Num));  // "{0}"
     else
-        mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));
+        mLblTip->SetText(marks.empty() ? "" : Lang::GetString("New_accrual_recharg25"));  // "All stages are open."
 }
 
 void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
@@ -148,9 +148,9 @@ void ActivityBattlefieldTreasureView::RefreshBtnStatus() {
     mBtnOperation->SetStyle(!hasChosen      ? ButtonStyleEnum::LargeButtonNormalBlue
                             : claimable > 0 ? ButtonStyleEnum::LargeButtonNormalYellow
                                             : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtnOperation->SetButtonText(Lang::GetString(!hasChosen      ? "New_accrual_recharg6"
+    mBtnOperation->SetButtonText(Lang::GetString(!hasChosen      ? "New_accrual_recharg6"  // "Choose Treasures"
                                                  : claimable > 0 ? "battlefield_treasure_open"
-                                                                 : "108525"));
+                                                                 : "108525"));  // "Go"
     mNodeTip->SetActive(hasChosen && claimable > 0);
     mLblTipNum->SetText(claimable > 1 ? std::to_string(claimable) : "");
 }

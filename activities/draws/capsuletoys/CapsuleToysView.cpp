@@ -104,6 +104,7 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
 }
 
 void CapsuleToysView::OnBtnRwdPool() {
+    // "Rewards"
     ActivityCommonRewardView::OpenForLottery(Lang::GetString(163273), mActivity->RwdPool, mActivity->RwdHistory)
         ->SetButtonEnable(false);
 }

@@ -62,7 +62,7 @@ void ActivityChargeLotteryView::RefreshView() {
     m_LotteryTipsPoint->SetActive(true);
     m_ChargeBtn->SetButtonText(PriceOf(panel->ChargeID));
     mDiscount->GetNode()->SetActive(panel->IsDiscount && state == ChargeLotteryPanelModel::Charge);
-    mDiscount->SetText(Format(Lang::GetString("Baitailang_8"), PriceOf(panel->ChargeID2)));
+    mDiscount->SetText(Format(Lang::GetString("Baitailang_8"), PriceOf(panel->ChargeID2)));  // "instead of {0}"
     SetItems();
 }
 
@@ -80,6 +80,7 @@ void ActivityChargeLotteryView::SetItems() {
 
 void ActivityChargeLotteryView::BtnChargeClicked() {
     const PackOffer offer{.PackId = mActivity->Panel->ChargeID};
+    // "Buy the pack for {0}, and draw once?"
     UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_5"), PriceOf(offer.PackId)),
                                                  [offer] { offer.Buy(); });
 }
@@ -87,13 +88,14 @@ void ActivityChargeLotteryView::BtnChargeClicked() {
 void ActivityChargeLotteryView::RemoveClicked(int index) {
     const Ref<LotteryItemModel> item = mActivity->Panel->LotteryItems.at(index);
     UIManager::CreateCustomConfirmAndCancelAlert(
-        Format(Lang::GetString("Baitailang_4"), item->Reward->Name()),
+        Format(Lang::GetString("Baitailang_4"), item->Reward->Name()),  // "Strike out {0}? It can't be drawn then."
         {mActivity, [event = mActivity.Raw(), id = item->ID] { event->Remove(id); }});
 }
 
 void ActivityChargeLotteryView::BtnResetClicked() {
     const int32_t price = mActivity->Panel->ResetPrice;
     if (price < 1) return mActivity->Reset();
+    // "Fill the board anew for {0:N0} gold?"
     UIManager::CreateCustomConfirmAndCancelAlert(Format(Lang::GetString("Baitailang_6"), price),
                                                  {mActivity, &ChargeLotteryActivity::Reset});
 }

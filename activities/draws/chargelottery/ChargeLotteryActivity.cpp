@@ -31,6 +31,7 @@ Ref<UIItem> ChargeLotteryActivity::ShowInActivityFrame(UIContainer& container, P
     return container.AddSubitemToNode<ActivityChargeLotteryView>(parent);
 }
 
+// "A pack unlocks a draw: one of the rewards on the board is yours..."
 std::string ChargeLotteryActivity::GetTipStr() { return Lang::GetString("Baitailang_2"); }
 
 void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {

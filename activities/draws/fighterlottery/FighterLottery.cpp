@@ -34,7 +34,7 @@ void FighterLotteryModel::ParseFrom(const SFSObject& data) {
 std::string FighterLotteryModel::GetConfirmTip(int32_t times) const {
     const ItemPrice& price = KindOf(times).Price;
     const Ptr<ItemInfo> item = price.Item();
-    return Format(Lang::GetString("toy_arcade_16"), price.Count, item ? item->Name() : "");
+    return Format(Lang::GetString("toy_arcade_16"), price.Count, item ? item->Name() : "");  // "Use {0} x {1} to draw?"
 }
 
 void FighterLotteryModel::CountDraws(int32_t times) {
@@ -78,7 +78,7 @@ void FighterLottery::RefreshRedPoint() {
     }));
 }
 
-std::string FighterLottery::GetTipStr() { return Lang::GetString("toy_arcade_2"); }
+std::string FighterLottery::GetTipStr() { return Lang::GetString("toy_arcade_2"); }  // "Each machine has prizes of..."
 
 Ref<UIItem> FighterLottery::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<FighterLotteryView>(parent);

@@ -30,12 +30,14 @@ public:
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
         mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
+        // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
         m_labelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
         BigRwdRoot->SetActive(hasBigReward);
+        // "After {0} {0:draw|draws} you get {1}."
         if (hasBigReward)
             mLblBigRwd->SetText(
-                Lang::GetString(163893) + Lang::GetString("single_colon") +
+                Lang::GetString(163893) + Lang::GetString("single_colon") +  // "Times so far"
                 Format("{0}/{1}\n", model->CurrentLotteryTimes, model->TargetLotteryTimes) +
                 Format(Lang::GetString("toy_arcade_13"), model->TargetLotteryTimes, model->BigRwd.front()->Name()));
         for (size_t i = 0; i < mBtns.size(); ++i) {
@@ -142,6 +144,7 @@ void FighterLotteryView::ShowRwdConfirm(const ItemPresenterInfoList& rwds) {
     if (!model) return;
     const bool isFirstKind = LastLotteryTimes == model->Kinds[0].LotteryTimes;
     mBtnLottery->SetPrice(model->KindOf(LastLotteryTimes).Price);
+    // "Once more", "Ten more"
     mBtnLottery->Button()->SetButtonLabelString(Lang::GetString(isFirstKind ? "toy_arcade_9" : "toy_arcade_10"));
 }
 

@@ -45,6 +45,7 @@ public:
         mStackPanel->SetRewards(prizes, 96);
         price.Pattern = "{1}";
         mBtnAgain->SetPrice(std::move(price));
+        // "Draw ten times", "Draw once"
         mBtnAgain->Button()->SetButtonLabelString(Lang::GetString(isTen ? 163920 : 163919));
         mCallBack = std::move(drawAgain);
     }

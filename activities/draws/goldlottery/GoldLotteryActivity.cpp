@@ -34,7 +34,7 @@ void TellChest(const SFSObject& push) {
     std::string contents;
     for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::CreateRewardItems(push.GetSFSArray("grba")))
         contents += Format("{0} x{1};", each->Name(), each->Count.Value());
-    ToastOf(164608, AsTyped(push.EnsureGetUtfString("name")),
+    ToastOf(164608, AsTyped(push.EnsureGetUtfString("name")),  // "{0} has won {1} in the gold lottery: {2}"
             kind >= 1 && kind <= 3 ? Lang::GetString(164600 + kind) : "", contents);
 }
 
@@ -47,7 +47,7 @@ Callback<SFSObject> GoldLotteryActivity::OnRegisterPushInitDataHandler() {
     return GameActivity::OnRegisterPushInitDataHandler();
 }
 
-std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }
+std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }  // "Each draw turns the wheel, and..."
 
 Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityGoldLotteryView>(parent);

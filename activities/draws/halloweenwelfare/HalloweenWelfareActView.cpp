@@ -41,7 +41,7 @@ private:
     }
 
     void OnRewardBtn() {
-        if (mActivity->IsGetReward) return ToastOf(101278);
+        if (mActivity->IsGetReward) return ToastOf(101278);  // "You have claimed this pack already. Come back..."
         mActivity->SendGetRewardCmd(mData->RewardIndex);
     }
 
@@ -110,7 +110,7 @@ void HalloweenWelfareActView::OnInitializeComponent() {
     const std::string& poster = mActivity->Info.DisplayPoster;
     HotImage->GetNode()->SetActive(!poster.empty());
     if (!poster.empty()) HotImage->SetHotImageId(poster);
-    m_timeLb->Pattern = Lang::GetString(101310) + "{0}";
+    m_timeLb->Pattern = Lang::GetString(101310) + "{0}";  // "New chests in "
     const auto showBusy = [this](int32_t underWay) { BusyIndicator->SetActive(underWay > 0); };
     mActivity->RequestsUnderWay.Subscribe({this, showBusy}).AddTo(Disposables());
     mActivity->BoardChanged.Subscribe({this, &HalloweenWelfareActView::RefreshView}).AddTo(Disposables());
@@ -119,6 +119,7 @@ void HalloweenWelfareActView::OnInitializeComponent() {
 
 void HalloweenWelfareActView::RefreshView() {
     const HalloweenWelfareActivity& event = *mActivity;
+    // "Left: "
     m_canGetCountLb->SetText(
         Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
     m_timeLb->AskAt(event.RefreshTimestamp, {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});

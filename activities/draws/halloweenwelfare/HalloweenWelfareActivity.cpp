@@ -15,7 +15,7 @@ void HalloweenWelfareActModel::ParseFrom(const SFSObject& data) {
     data.Take("uid", Uid).Take("name", Name).Take("abbr", Abbr).Take("picVer", PicVer);
 }
 
-std::string HalloweenWelfareActivity::GetTipStr() { return Lang::GetString(161414); }
+std::string HalloweenWelfareActivity::GetTipStr() { return Lang::GetString(161414); }  // "Each commander may open..."
 
 Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<HalloweenWelfareActView>(parent);
@@ -57,6 +57,7 @@ void HalloweenWelfareActivity::OnHalloweenTop(const SFSObject& data) {
     std::string rewards;
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward")))
         rewards += Format("{0}{1} x{2}", rewards.empty() ? "" : Lang::Comma(), reward->Name(), reward->Count.Value());
+    // "{0} found {1} in a Halloween chest!"
     UIManager::CreateAnnounceToast(Format(Lang::GetString(161413), AsTyped(data.EnsureGetUtfString("name")), rewards));
 }
 

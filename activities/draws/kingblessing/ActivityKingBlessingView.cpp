@@ -46,12 +46,12 @@ bool IsPrice(GameEffect effect) {
 
 std::string ValueLine(const King_Blessing_EffectConfigLine& look, GameEffect effect, float value) {
     std::string text = Format("{0:0}", value);
-    if (IsPrice(effect)) return Format(Lang::GetString("king_bleass_buff_desc2"), text + "%");
+    if (IsPrice(effect)) return Format(Lang::GetString("king_bleass_buff_desc2"), text + "%");  // "{0} less"
     if (look.Type1 == 1) text += "%";
-    if (look.Type1 == 2 && look.Type3 == 2) text = Format(Lang::GetString(162821), text);
+    if (look.Type1 == 2 && look.Type3 == 2) text = Format(Lang::GetString(162821), text);  // "{0} {0:piece|pieces}"
     if (look.Type1 == 2 && look.Type3 == 1) text = Format(Lang::GetString("activity_hero_class"), text);
-    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);
-    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";
+    if (look.Type2 == 1) return Format(Lang::GetString("king_bleass_buff_desc1"), text);    // "{0} more"
+    return look.Type2 == 2 ? Format(Lang::GetString("king_bleass_buff_desc2"), text) : "";  // "{0} less"
 }
 
 std::string GradeIcon(int32_t grade) {
@@ -96,12 +96,13 @@ void ActivityKingBlessingView::RefreshView() {
     const KingBlessingModel& model = mActivity->Model;
     const bool isDrawn = model.ActivationStatus != BlessingStatus::None;
     const bool isInForce = model.ActivationStatus == BlessingStatus::InForce;
-    mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",
+    mLblRemainTimesCount->SetText(Lang::GetString(164408) + Format("{0}/{1}",  // "Blessings left: "
                                                                    model.ActivationTotalNum - model.ActivationCurNum,
                                                                    model.ActivationTotalNum));
     mNodeTip->SetActive(model.IsFree());
     mBtnBlessing->SetSpriteName(model.IsFree() ? "" : "ui_gold");
-    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));
+    mBtnBlessing->SetNumberText(model.IsFree() ? Lang::GetString(138020) : std::to_string(model.CostGold));  // "Free"
+    // "Ask again", "Ask for a blessing"
     mBtnBlessing->SetButtonLabelString(Lang::GetString(isDrawn ? 164410 : 164409));
     mBtnActivation->GetNode()->SetActive(isDrawn);
     mNodeBtns->SetActive(!isInForce);
@@ -109,7 +110,7 @@ void ActivityKingBlessingView::RefreshView() {
     mReveal->SetActive(false);
     mLasting->SetActive(isInForce);
     mLblTip1->SetText(isDrawn ? Lang::GetString(Lang::WellDone) : "");
-    mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));
+    mLblTip2->SetText(isDrawn ? "" : Lang::GetString(164412));  // "Ask the king for his blessing."
     const std::string grade = isDrawn ? GradeIcon(model.EffectLv) : "";
     mSprEffectLv->GetNode()->SetActive(!grade.empty());
     mSprEffectLv->SetHotImageId(grade);
@@ -167,6 +168,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     const auto look = King_Blessing_EffectConfig::GetDataById(static_cast<int32_t>(blessing.Effect));
     if (look && look->Type4 == 1) {
         const float saved = (1 - 1 / (blessing.Value / 100 + 1)) * 100;
+        // "This saves {0} of the time."
         text += " (" + Format(Lang::GetString(163151), Format("{0:N0}%", saved)) + ")";
     }
     for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
@@ -178,6 +180,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
 void ActivityKingBlessingView::BtnBlessingClicked() {
     const KingBlessingModel& model = mActivity->Model;
     if (!CheckGold(model.CostGold)) return;
+    // "Ask the king for a blessing?", "The new blessing takes the place of the one..."
     const std::string question = Lang::GetString(model.ActivationStatus == BlessingStatus::None ? 164417 : 164414);
     const Callback<> draw = {
         this, [this] { mActivity->SendKingBlessingLotteryCommand({this, &ActivityKingBlessingView::OnLottery}); }};
@@ -204,7 +207,7 @@ void ActivityKingBlessingView::EndLotteryAni() {
 
 void ActivityKingBlessingView::BtnActivationClicked() {
     UIManager::CreateConfirmAlert(
-        Lang::GetString(164413),
+        Lang::GetString(164413),  // "The blessing begins at once. Activate it?"
         {this, [this] { mActivity->SendKingBlessingActivateCommand({this, &ActivityKingBlessingView::OnData}); }});
 }
 

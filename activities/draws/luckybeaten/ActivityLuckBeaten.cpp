@@ -52,6 +52,7 @@ std::string ActivityLuckBeatenMain::FormatScores(const std::string& key) const {
 }
 
 std::string ActivityLuckBeatenMain::GetTipStr() {
+    // "Aim at a prize and strike. You win it, or another one. The better..."
     return HammerList.empty() ? Lang::GetString("luckybeaten_10") : FormatScores("luckybeaten_10");
 }
 
@@ -105,7 +106,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
     const auto show = [isBig, score, rewards] {
         if (isBig) return ActivityLuckyBeatenBigRewardView::Open(rewards, score);
         if (rewards.empty()) return;
-        ToastOf("luckybeaten_04", score);
+        ToastOf("luckybeaten_04", score);  // "{0:N0} {0:point|points}"
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
     Timer::After(secondsOfAStrike, {this, show}).AddTo(Disposables);

@@ -22,9 +22,9 @@ struct HammerLook {
     const char *Text, *Picture;
 };
 HammerLook LookOf(const std::string& hammerId) {
-    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};
-    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};
-    return {"luckybeaten_03", "goods_213750"};
+    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};  // "With luck: brings {0:N0} {0:point|points}."
+    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};  // "With much luck: brings {0:N0}..."
+    return {"luckybeaten_03", "goods_213750"};                       // "Brings {0:N0} {0:point|points}."
 }
 
 // ---- a prize, and a hammer ----
@@ -117,7 +117,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
 
 void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
     if (index == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState())
-        return ToastOf("alien_defend25");
+        return ToastOf("alien_defend25");  // "Return to your own kingdom first."
     mDraw->SetActive(index == 0);
     mScores->SetActive(index == 1);
     mRanks->SetActive(index == 2);
@@ -192,7 +192,7 @@ void ActivityLuckyBeatenBigRewardView::OnBind(Binder& node) { node("mDesLb", mDe
 
 void ActivityLuckyBeatenBigRewardView::Open(const ItemPresenterInfoList& rewards, int32_t score) {
     const auto view = OpenAlert<ActivityLuckyBeatenBigRewardView>();
-    view->mDesLb->SetText(Format(Lang::GetString("luckybeaten_07"), score));
+    view->mDesLb->SetText(Format(Lang::GetString("luckybeaten_07"), score));  // "Besides, this strike brings {0:N0}..."
     view->mRwdList->SetRewards(rewards, 80);
 }
 

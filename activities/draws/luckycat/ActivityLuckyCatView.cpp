@@ -43,13 +43,17 @@ void ActivityLuckyCatView::RefreshView() {
     mBtnFeed->SetNumberText(std::to_string(cat.FeedGold));
     mBtnMaxFeed->GetNode()->SetActive(!canFeed);
     mBtnMaxFeed->SetInteractable(!isOver);
+    // "Come back next time", "Feed more with a month card"
     mBtnMaxFeed->SetButtonText(Lang::GetString(isOver ? 163896 : 163906));
     mLabelHightPrice->SetText(Format("{0:N0}", cat.MaxGold));
+    // "Times so far"
     mLabelCur->SetText(Lang::GetString(163893) + Lang::GetString("single_colon") + std::to_string(cat.LeftTimes));
+    // "You may feed the cat {0} {0:time|times}, and {1} more..."
     mLabelDes->SetText(Format(Lang::GetString(163897), cat.TotalTimes, cat.BonusTimes));
 }
 
 void ActivityLuckyCatView::RefreshGold(int64_t gold) {
+    // "Your gold"
     mLabelGold->SetText(Lang::GetString(163192) + Lang::GetString("single_colon") + std::to_string(gold));
 }
 

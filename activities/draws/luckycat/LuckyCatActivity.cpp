@@ -24,7 +24,7 @@ void LuckyCatActivity::OnAllSystemInitEnd() {
 }
 
 std::string LuckyCatActivity::GetTipStr() {
-    const std::string rules = Lang::GetString(163898);
+    const std::string rules = Lang::GetString(163898);  // "Feed the cat with gold, and it gives some..."
     return InfoModel ? Format(rules, InfoModel->TotalTimes, InfoModel->BonusTimes) : rules;
 }
 

@@ -120,6 +120,7 @@ void ActivityLuckyTreasure::HandlePurchase(GoldExchangeItem&, const SFSObject&) 
     if (!ViewModel.RwdPool.empty()) RefreshRedPoint();
 }
 
+// "Each map leads to a treasure. The more often you search, the more..."
 std::string ActivityLuckyTreasure::GetTipStr() { return Lang::GetString("luckytreasure02"); }
 
 Ref<UIItem> ActivityLuckyTreasure::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

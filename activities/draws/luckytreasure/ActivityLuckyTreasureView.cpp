@@ -69,7 +69,7 @@ public:
     void Binding(const Ref<AchivementModel>& data) {
         mData = data;
         const bool isReached = data->Progress >= data->Target;
-        m_lblTip->SetText(Format(Lang::GetString("luckytreasure08"), data->Target));
+        m_lblTip->SetText(Format(Lang::GetString("luckytreasure08"), data->Target));  // "Searches: {0}"
         m_lblComplete->SetText(Format("{0:N0}/{1:N0}", data->Progress, data->Target));
         m_lblComplete->SetColorOverride(isReached ? EnumTextStyleColorOverride::Green
                                                   : EnumTextStyleColorOverride::Warning);
@@ -93,7 +93,7 @@ private:
         m_btnGet->SetStyle(canReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                       : ButtonStyleEnum::LargeButtonNormalBlue);
         m_btnGet->SetButtonText(canReceive   ? Lang::GetString(Lang::Get)
-                                : isReceived ? Lang::GetString("L00005")
+                                : isReceived ? Lang::GetString("L00005")  // "Claimed"
                                              : Lang::GetString(Lang::Go));
         m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
@@ -118,7 +118,7 @@ private:
     void OnBtnGetRwd() {
         if (mData->Status == AchivementModel::Running) return OnGoToDraw();
         if (mData->GetSelectedRwd()) return GetActivity<ActivityLuckyTreasure>()->GetAchivementRwd(mData->Id);
-        UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),
+        UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"),  // "Choose one of the rewards first."
                                       {this, &ActivityLuckyTreasureCell::OnBtnSelect});
     }
     void OnBtnSelect() {
@@ -148,7 +148,7 @@ void ActivityLuckyTreasureView::OnBind(Binder& node) {
 
 void ActivityLuckyTreasureView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    BtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});
+    BtnTab->InitTabs({Lang::GetString("luckytreasure10"), Lang::GetString("luckytreasure_tasks")});  // "Search"
     BtnTab->onTabChanged.AddListener({this, &ActivityLuckyTreasureView::OnTabChanged});
     mActivity->RefreshLuckyTreasureAchivementList.Subscribe({this, &ActivityLuckyTreasureView::ShowAchivements})
         .AddTo(Disposables());
@@ -185,12 +185,13 @@ void ActivityLuckyTreasureView::Draw(const LuckyTreasureDraw& draw) {
     const Ptr<ItemInfo> cost = draw.Price.Item();
     if (!cost) return;
     if (!draw.Price.IsHeld())
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure05"),  // "You need more treasure..."
                                                   [] { PackOffers::Show(EnumIAPResType::TreasureMap); }));
     const auto lottery = [this, draw] {
         mActivity->Lottery(
             draw, {this, [this] { mActivity->GetViewData({this, &ActivityLuckyTreasureView::OnViewDataCallback}); }});
     };
+    // "Use {0} x {1} to search?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("luckytreasure11"), draw.Price.Count, cost->Name()),
                                   {this, lottery});
 }

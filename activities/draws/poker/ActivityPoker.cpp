@@ -35,7 +35,7 @@ void ActivityPoker::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
     if (Page()) SendGetInfoCmd();
 }
 
-std::string ActivityPoker::GetTipStr() { return Lang::GetString(165413); }
+std::string ActivityPoker::GetTipStr() { return Lang::GetString(165413); }  // "Each pack lets you pick cards. They..."
 
 Ref<UIItem> ActivityPoker::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityPokerView>(parent);

@@ -85,13 +85,13 @@ void ActivityPokerView::RefreshView() {
     const PackOffer offer{.PackId = mActivity->ExchangeId};
     switch (mActivity->Status) {
         case EnumActivityPokerStatus::needBuy:
-            ShowButtons("", offer.Pack() != nullptr, 164442);
+            ShowButtons("", offer.Pack() != nullptr, 164442);  // "Buy the pack, and pick a card for each draw..."
             mBtnBuy->Show(offer);
             break;
         case EnumActivityPokerStatus::canLottery:
-            ShowButtons(Lang::GetString("confirm"), /*canBuy=*/false, 164443);
+            ShowButtons(Lang::GetString("confirm"), /*canBuy=*/false, 164443);  // "Pick a card."
             return Deal();
-        default: ShowButtons("", /*canBuy=*/false, 164470);
+        default: ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
     }
     TurnAllCards(true);
 }
@@ -165,7 +165,7 @@ void ActivityPokerView::OnSelectedCard(int32_t id) {
 void ActivityPokerView::OnBtnConfirmClicked() {
     if (mActivity->RequestsUnderWay.Value() > 0) return;
     if (mActivity->HasNext) return mActivity->SendGetInfoCmd();
-    if (mSelectedId == -1) return ToastOf(164443);
+    if (mSelectedId == -1) return ToastOf(164443);  // "Pick a card."
     if (mCanSelect) mActivity->SendLotteryCmd({this, &ActivityPokerView::ShowResult});
 }
 
@@ -183,9 +183,9 @@ void ActivityPokerView::ShowResult(int32_t drawnId) {
     AllowSelection(false);
     TurnAllCards(true);
     if (mActivity->HasNext)
-        ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);
+        ShowButtons(Lang::GetString(164471), /*canBuy=*/false, 164443);  // "Next draw", "Pick a card."
     else
-        ShowButtons("", /*canBuy=*/false, 164470);
+        ShowButtons("", /*canBuy=*/false, 164470);  // "These were the cards. Come back for the next deal."
 }
 
 }  // namespace Poker

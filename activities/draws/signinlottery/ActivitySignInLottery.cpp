@@ -38,7 +38,7 @@ void ActivitySignInLottery::OnBind(Binder& node) {
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mSlots, places);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mCards, places);
     node("Wheel/eventCatcher", eventCatcher);
-    node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });
+    node("Bottom/mBtnHelp", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(164772)); });  // "You have three free..."
 }
 
 void ActivitySignInLottery::OnInitializeComponent() {
@@ -116,6 +116,7 @@ void ActivitySignInLottery::SetStar() {
 
 void ActivitySignInLottery::CheckLotteryNum() {
     const int32_t count = mActivity->LotteryCount.Value();
+    // "You have drawn today's prize. Come back tomorrow.", "Swipe the wheel"
     m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
                                   : Lang::GetString(164770) + "\n" + Format(Lang::GetString(Lang::LeftOver), count));
     m_nodeLight->SetActive(mInAni || count > 0);

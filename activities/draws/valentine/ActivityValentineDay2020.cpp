@@ -38,10 +38,11 @@ std::string ValentineDayTaskModel::AdapterTips() const {
     using enum ActivitySevendayTrainGotoType;
     const std::string target = ResourcePresentSpec::GetFormattedResourceString(TargetProcess);
     switch (ActivitySevendayTrainGotoType{Type}) {
-        case COLLECT_RES: return Format(Lang::GetString("Jierizhuanpan_9"), target);
+        case COLLECT_RES: return Format(Lang::GetString("Jierizhuanpan_9"), target);  // "Gather {0:N0} resources"
         case LOGIN_TIMES: return Lang::GetString("Jierizhuanpan_5");
         case RECHARGE_ANY_PRICE: return Lang::GetString("Jierizhuanpan_6");
         case DAILY_ACTIVE_SCORE: return Format(Lang::GetString("Jierizhuanpan_7"), target);
+        // "Bring {0} alliance treasures home"
         case TRANSPORT_ALLIANCE_TREASURE_BOX: return Format(Lang::GetString("Jierizhuanpan_8"), TargetProcess);
         default: return "";
     }
@@ -75,6 +76,7 @@ bool ValentineDayModel::AllTaskComplete() const {
 
 // ---- the event ----
 
+// "Each draw wins one of the eight presents. Finish tasks to get..."
 std::string ActivityValentineDay2020::GetTipStr() { return Lang::GetString("Jierizhuanpan_2"); }
 
 Ref<UIItem> ActivityValentineDay2020::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -29,7 +29,7 @@ void ValentineDayView::OnBind(Binder& node) {
 
 void ValentineDayView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("Jierizhuanpan_1"), Lang::GetString("valentine_tasks")});
+    mNodeTabBtn->InitTabs({Lang::GetString("Jierizhuanpan_1"), Lang::GetString("valentine_tasks")});  // "Wheel"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t) { return !mAniPlaying; }};
     mNodeTabBtn->onTabChanged.AddListener({this, &ValentineDayView::ShowTab});
     mTabView->SetUp(*mActivity,
@@ -64,7 +64,7 @@ void ValentineDayView::ShowWheel() {
 }
 
 void ValentineDayView::ShowDrawsLeft() {
-    mLblLotteryNum->SetText(Format("{0}\nx{1}", Lang::GetString("ID_161114"), mActivity->Model.LeftTime));
+    mLblLotteryNum->SetText(Format("{0}\nx{1}", Lang::GetString("ID_161114"), mActivity->Model.LeftTime));  // "Draw"
 }
 
 // ---- a draw ----
@@ -72,6 +72,7 @@ void ValentineDayView::ShowDrawsLeft() {
 void ValentineDayView::OnBtnLottery() {
     if (mAniPlaying) return;
     const ValentineDayModel& model = mActivity->Model;
+    // "You have used all draws of this event.", "Finish tasks to get more draws."
     if (model.LeftTime < 1) return ToastOf(model.AllTaskComplete() ? "Jierizhuanpan_10" : "Jierizhuanpan_11");
     mAniPlaying = true;
     mActivity->Lottery({this, &ValentineDayView::OnDrawn});

@@ -50,7 +50,7 @@ void DemoActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = "ui_black_friday_entrance";
-    icon->DisplayName = Lang::GetString("black_friday_1");
+    icon->DisplayName = Lang::GetString("black_friday_1");  // "Sale"
     icon->Group = EnumShortcutGroup::Hot;
     icon->BelongSystems = ShortcutOfOther;
     icon->OnCountDown = {this, [this] { return LeftSecondsTillNextState.Value(); }};

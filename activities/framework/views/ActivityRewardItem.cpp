@@ -12,7 +12,7 @@
 
 std::string ActivityRewardItemUtils::DefaultButtonName(EnumActivityRewardItemStatusType type) {
     if (type == EnumActivityRewardItemStatusType::GetType) return Lang::GetString(Lang::Get);
-    if (type == EnumActivityRewardItemStatusType::HasGetType) return Lang::GetString("L00005");
+    if (type == EnumActivityRewardItemStatusType::HasGetType) return Lang::GetString("L00005");  // "Claimed"
     return Lang::GetString(Lang::Go);
 }
 

@@ -42,10 +42,10 @@ private:
 // Empty where the pages, or whoever opens the frame, say it.
 std::string GroupTitle(EnumActivityDisplayGroup group) {
     switch (group) {
-        case EnumActivityDisplayGroup::Activity: return Lang::GetString(133000);
-        case EnumActivityDisplayGroup::Welfare: return Lang::GetString(163627);
-        case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");
-        case EnumActivityDisplayGroup::Reflux: return Lang::GetString(165724);
+        case EnumActivityDisplayGroup::Activity: return Lang::GetString(133000);           // "Events"
+        case EnumActivityDisplayGroup::Welfare: return Lang::GetString(163627);            // "Benefits"
+        case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");  // "Special Events"
+        case EnumActivityDisplayGroup::Reflux: return Lang::GetString(165724);             // "Welcome Back"
         case EnumActivityDisplayGroup::Christmas: return Lang::GetString("Christmas2020_season_title");
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");

@@ -66,7 +66,7 @@ void ActivityCommonPuzzleView::OnCheckReward() {
         GoToPacks();
     };
     view->ShowRewardItemLIst(mActivity->Info.Rewards(), /*isReceived=*/false, /*canReceive=*/true, {view, goToPacks});
-    view->SetCostBtnText(Lang::GetString(111014));
+    view->SetCostBtnText(Lang::GetString(111014));  // "Get pieces"
 }
 
 void ActivityCommonPuzzleView::OnGetReward() {

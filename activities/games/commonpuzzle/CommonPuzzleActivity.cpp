@@ -47,7 +47,7 @@ void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& re
     for (const Ref<ItemInfo>& piece : PuzzleInfos()) Systems().Item()->BagItemManager().ConsumeOneItem(piece->Id);
 }
 
-std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }
+std::string CommonPuzzleActivity::GetTipStr() { return Lang::GetString(165152); }  // "Each full set of pieces can..."
 
 Ref<UIItem> CommonPuzzleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityCommonPuzzleView>(parent);

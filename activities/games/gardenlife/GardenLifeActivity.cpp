@@ -40,7 +40,7 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
     data.Take("t_id", MaxPage).Take("ext_i", MustGetItemId);
     if (const SFSValue round = data.GetData("round")) {
         const int32_t old = std::exchange(Round, round.ToInt());
-        if (old > 0 && old != Round && CurPage == mPrePage) ToastOf("garden_life_tip7");
+        if (old > 0 && old != Round && CurPage == mPrePage) ToastOf("garden_life_tip7");  // "This garden was opened..."
         mPrePage = CurPage;
     }
     data.Take("box", CellList).Take("goods", ExchangeList);
@@ -120,7 +120,8 @@ void GardenLifeActivity::SendRandomCmd(int32_t times) {
 void GardenLifeActivity::OnOpened(const SFSObject& reply) {
     enum State { Opened = 1, Taken = 2 };
     const int32_t state = reply.EnsureGetInt("state");
-    if (state == Taken) ToastOf("garden_life_tip1");
+    if (state == Taken) ToastOf("garden_life_tip1");  // "Somebody has opened this cell already."
+    // "{0} {0:cell|cells} opened for {1} {1:voucher|vouchers}."
     if (state == Opened && reply.ContainsKey("times"))
         ToastOf("garden_life_tip5", reply.EnsureGetInt("times"), reply.EnsureGetInt("use_p"));
     if (state != Taken)
@@ -166,7 +167,7 @@ void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
 
 bool GardenLifeActivity::CheckPoints(int32_t needed) {
     if (Systems().Player()->PlayerInfo.ToyPoints.Value() >= needed) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
         if (!IsActivityOpen(EnumActivityEventType::kEventTypePreRechargeNew)) return ToastOf("blog_activity_not_open");
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);

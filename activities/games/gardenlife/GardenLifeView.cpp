@@ -44,14 +44,14 @@ private:
     void Appoint() {
         const Ref<GardenLifeActivity> garden = GetActivity<GardenLifeActivity>();
         if (mModel->Open) {
-            if (!mModel->Self) ToastOf("garden_life_tip1");
+            if (!mModel->Self) ToastOf("garden_life_tip1");  // "Somebody has opened this cell already."
             return;
         }
         if (!garden->Info.CanOpen()) return ToastOf("garden_life_full");
         const int32_t price = garden->Info.OneNeedNum;
         if (GardenLifeActivity::CheckPoints(price))
             UIManager::CreateConfirmAlert(
-                Format(Lang::GetString("garden_life_tip2"), price),
+                Format(Lang::GetString("garden_life_tip2"), price),  // "Open this cell for {0} {0:voucher|vouchers}?"
                 {garden, [garden = garden.Raw(), cell = mModel] { garden->SendAppointCmd(*cell); }});
     }
 
@@ -75,7 +75,7 @@ void GardenLifeView::OnBind(Binder& node) {
 }
 
 void GardenLifeView::OnInitializeComponent() {
-    mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});
+    mTopTab->InitTabs({Lang::GetString("activity_name_236"), Lang::GetString("candy_exchange")});  // "Garden"
     mTopTab->onTabChanged.AddListener({this, &GardenLifeView::OnTopTabChange});
     for (const auto& [button, times] : {std::pair(mBtnOne, 1), std::pair(mBtnTen, 10)}) {
         button->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
@@ -127,6 +127,7 @@ void GardenLifeView::Random(int32_t times) {
     const GardenLifeModel& garden = mActivity->Info;
     if (!garden.CanOpen()) return ToastOf("garden_life_full");
     const int32_t price = times == 1 ? garden.OneNeedNum : garden.TenNeedNum;
+    // "Open {1} {1:cell|cells} at random for {0} {0:voucher|vouchers}?"
     if (GardenLifeActivity::CheckPoints(price))
         UIManager::CreateConfirmAlert(Format(Lang::GetString("garden_life_tip3"), price, times),
                                       {this, [this, times] { mActivity->SendRandomCmd(times); }});

@@ -34,6 +34,7 @@ ACTIVITY_MAKER(ActivityGhostRichman)
 // ---- materials ----
 
 std::string ActivityGhostRichmanMaterial::GetName(int32_t id) {
+    // "Some material", "Crystal", "Potion", "Key", "Horn"
     constexpr const char* names[] = {"jika_49", "jika_34", "jika_35", "jika_33", "jika_32"};
     return id >= 0 && id < std::ssize(names) ? Lang::GetString(names[id]) : "";
 }
@@ -45,6 +46,7 @@ ActivityGhostRichmanMaterial::ActivityGhostRichmanMaterial(int32_t id, int64_t c
     mColor = id != 0 ? quality : 0;
     Count.SetValue(count);
     SetName(GetName(id));
+    // "You see what it is when you get there.", "Found on the dice board. It can be swapped..."
     SetDesc(Lang::GetString(id == 0 ? "jika_50" : "jika_46"));
     SetIcon(id >= 1 && id <= kinds ? Format("activity_ghost_richman_{0}", id) : "info_center_no");
 }
@@ -88,6 +90,7 @@ void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
 void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("type", Type).Take("g", TotalProgress).Take("p", CurProgress).Take("des", Desc);
     Status = CurProgress < TotalProgress ? 1 : data.EnsureGetBool("is_r") ? 2 : 0;
+    // "Throw", "It takes your piece further around the board."
     RewardInfoList = {Make<VirtualItemInfo>(Lang::GetString("jika_37"), Lang::GetString("jika_38"),
                                             "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};
 }
@@ -127,13 +130,13 @@ void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
 std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
     const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
     switch (RecordType) {
-        case 1: return Format(Lang::GetString("jika_16"), Count, material);
-        case 2: return Format(Lang::GetString("jika_17"), Count, material);
-        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);
-        case 4: return Format(Lang::GetString("jika_15"), Count, material);
-        case 5: return Format(Lang::GetString("jika_19"), Count, material);
-        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);
-        case 7: return Format(Lang::GetString("jika_40"), name, Count, material, name);
+        case 1: return Format(Lang::GetString("jika_16"), Count, material);  // "The board brought you {0} {1}."
+        case 2: return Format(Lang::GetString("jika_17"), Count, material);  // "You exchanged {0} {1} for a reward."
+        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);        // "{0} gave you {1} {2}."
+        case 4: return Format(Lang::GetString("jika_15"), Count, material);              // "You offered {0} {1}."
+        case 5: return Format(Lang::GetString("jika_19"), Count, material);              // "You took back {0} {1}."
+        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);  // "You gave {0} {1} {2}."
+        case 7: return Format(Lang::GetString("jika_40"), name, Count, material, name);  // "{0} accepted your offer..."
         default: return "";
     }
 }
@@ -145,6 +148,7 @@ Ref<UIItem> ActivityGhostRichman::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 std::string ActivityGhostRichman::GetTipStr() {
+    // "Each throw takes your piece a few steps around the board, and..."
     return Format(Lang::GetString("jika_31"), GameModel.SellRange.Most, GameModel.BuyRange.Most,
                   GameModel.GroundingRange.Most);
 }

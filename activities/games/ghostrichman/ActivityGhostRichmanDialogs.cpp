@@ -122,20 +122,24 @@ void ActivityGhostRichmanGroundingView::Choose(Row& row, int32_t material) {
 void ActivityGhostRichmanGroundingView::OnClickExchange() {
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     const Quota &made = game.SellRange, &standing = game.GroundingRange;
+    // "Choose two different materials."
     if (mFrom.Chosen == mTo.Chosen) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_48")));
     if (made.Left() == 0) {
         const auto showOffers = [this, event = mActivity] {
             CloseAlert();
             event->TabWanted.OnNext(1);
         };
+        // "You have made all of your {0} {0:offer|offers}. See what others offer!"
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_27"), made.Most), {this, showOffers}));
     }
+    // "Only {0} of your offers can stand at a time. Wait for somebody to..."
     if (standing.Left() == 0)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_13"), standing.Most)));
     const auto confirm = [this] {
         mActivity->CmdSellMaterial(mFrom.Chosen, mTo.Chosen);
         CloseAlert();
     };
+    // "You can make {0} {0:offer|offers} during the event, and {1} of..."
     UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("jika_26"), made.Most, made.Left()), {this, confirm});
 }
 

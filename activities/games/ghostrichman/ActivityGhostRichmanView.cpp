@@ -23,7 +23,7 @@ constexpr int32_t cellCount = ActivityGhostRichmanGameModel::CellCount;
 // Only members of an alliance swap.
 bool CheckAlliance() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));
+    UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));  // "Only members of an alliance swap materials..."
     return false;
 }
 
@@ -61,6 +61,7 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
     };
     follow(mActivity->TaskTip, mTaskTips);
     follow(mActivity->MoveTip, mStartRedpoint);
+    // "Throws left: {0}"
     mActivity->GameModel.MoveCount
         .Subscribe({this, [this](int32_t count) { mCountDesc->SetText(Format(Lang::GetString("jika_4"), count)); }})
         .AddTo(Disposables());
@@ -98,6 +99,7 @@ void ActivityGhostRichmanGameView::ShowMaterials() {
 void ActivityGhostRichmanGameView::RefreshUI() {
     constexpr float cardSide = 56;
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
+    // "A throw takes you {0} to {1} steps."
     mGameTips->SetText(Format(Lang::GetString("jika_24"), game.MinStep, game.MaxStep));
     if (game.Items.size() == cellCount - 1)
         for (int32_t i = 1; i < cellCount; ++i) {
@@ -116,8 +118,9 @@ void ActivityGhostRichmanGameView::ShowCards() {
 
 void ActivityGhostRichmanGameView::OnClickStart() {
     if (mActivity->GameModel.MoveCount.Value() > 0) return mActivity->CmdJump();
+    // "You have no throw left. Tasks bring more."
     UIManager::CreateConfirmAlert(Lang::GetString("jika_42"), &ActivityGhostRichmanTaskView::Open,
-                                  Lang::GetString("rts_name_995237"));
+                                  Lang::GetString("rts_name_995237"));  // "Quests"
 }
 
 void ActivityGhostRichmanGameView::OnClickExchange() {
@@ -129,7 +132,7 @@ void ActivityGhostRichmanGameView::OnClickExchange() {
 void ActivityGhostRichmanGameView::OnMoved(int32_t from, int32_t to) {
     constexpr double secondsOfTheTip = 2;
     if (!IsVisible() || from == to) return;
-    mStepTips->SetText(Format(Lang::GetString("jika_6"), to - from));
+    mStepTips->SetText(Format(Lang::GetString("jika_6"), to - from));  // "{0} {0:step|steps}!"
     mStepTipsNode->SetActive(true);
     mStepTimer = Timer::After(secondsOfTheTip, {this, [this] { mStepTipsNode->SetActive(false); }});
     Walk(from, to);
@@ -148,7 +151,7 @@ void ActivityGhostRichmanGameView::Walk(int32_t from, int32_t to) {
 void ActivityGhostRichmanGameView::OnStop(int32_t at, int32_t to) {
     if (at % cellCount == 0) {
         for (int32_t i = 1; i < cellCount; ++i) mItems[i]->SetActive(true);
-        ToastOf("jika_36");
+        ToastOf("jika_36");  // "A new lap! The board is full again."
     }
     const auto goOn = [this, at, to, walk = mWalk] {
         if (mWalk != walk) return;  // a new board has come
@@ -185,7 +188,7 @@ public:
             card->SetContext(material);
         }
         mBtn->SetStyle(offer->IsSelf ? ButtonStyleEnum::SmallTextButtonRed : ButtonStyleEnum::SmallTextButtonBlue);
-        mBtn->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));
+        mBtn->SetButtonText(Lang::GetString(offer->IsSelf ? "jika_43" : "jika_8"));  // "Take Back", "Swap"
     }
 
 private:
@@ -231,10 +234,12 @@ void ActivityGhostRichmanExchangeView::RefreshUI() {
 void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const ActivityGhostRichmanGameModel& game = mActivity->GameModel;
     const Callback<> accept{this, [this, offer] { Accept(offer); }};
+    // "Do you want to take back your offer?"
     if (offer->IsSelf) return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_44"), accept));
     const auto wanted = game.Material(offer->ToMaterial->Id);
     if (!wanted || wanted->Count.Value() < offer->ToMaterial->Count.Value())
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("jika_21")));  // "You don't have that material."
+    // "Do you want to give {0} for {1}? You can accept {2} more..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_22"), offer->ToMaterial->Name(),
                                          offer->FromMaterial->Name(), game.BuyRange.Left()),
                                   accept);
@@ -243,7 +248,7 @@ void ActivityGhostRichmanExchangeView::ClickCellBtn(const Ref<ActivityGhostRichm
 void ActivityGhostRichmanExchangeView::Accept(const Ref<ActivityGhostRichmanSingleExchangeModel>& offer) {
     const Quota& accepted = mActivity->GameModel.BuyRange;
     if (accepted.Left() > 0 || offer->IsSelf) return mActivity->CmdBuyMaterial(offer);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_29"), accepted.Most));
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("jika_29"), accepted.Most));  // "You have accepted {0}..."
 }
 
 // ---- rewards ----
@@ -265,6 +270,7 @@ void ActivityGhostRichmanRewardView::RefreshUI() {
     ShowRows<ExchangeRow>(mTabView, mActivity->Rewards, [this](ExchangeRow& row, const auto& reward) {
         const auto exchange = [event = mActivity.Raw(), id = reward->Id] { event->CmdGetReward(id); };
         const auto ask = [event = mActivity, exchange, reward] {
+            // "Do you want to exchange {0} for {1}?"
             UIManager::CreateConfirmAlert(ExchangeQuestion("jika_39", {{reward, 1}}), {event, exchange});
         };
         const auto onChecked = [event = mActivity.Raw(), reward] {
@@ -289,6 +295,7 @@ void ActivityGhostRichmanView::OnBind(Binder& node) {
 
 void ActivityGhostRichmanView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
+    // "Board", "Offers", "Rewards"
     mTab->InitTabs({Lang::GetString("jika_1"), Lang::GetString("jika_2"), Lang::GetString("jika_3")});
     mTab->onTabChanged.AddListener({this, &ActivityGhostRichmanView::OnChangeTab});
     mActivity->TabWanted.Subscribe({this, [this](int32_t index) { mTab->Select(index); }}).AddTo(Disposables());

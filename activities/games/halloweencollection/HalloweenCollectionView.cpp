@@ -58,7 +58,7 @@ public:
         const auto row = RowOf(tab, piece);
         view->mTitle->SetText(row ? Lang::GetString(row->Name) : "");
         view->Des1->SetText(row ? Lang::GetString(row->Des) : "");
-        view->Des2->SetText(Lang::GetString(166033) + piece->AdapterTips());
+        view->Des2->SetText(Lang::GetString(166033) + piece->AdapterTips());  // "To find it: "
         view->Count->SetText(piece->AdapterProgressValue());
         view->Count->SetColorOverride(piece->Complete() ? EnumTextStyleColorOverride::Green
                                                         : EnumTextStyleColorOverride::Warning);
@@ -66,8 +66,8 @@ public:
     static void OpenNew(int32_t tab, const Piece& piece) {
         const auto view = Show(tab, piece, [tab, piece] { Open(tab, piece); });
         const auto row = RowOf(tab, piece);
-        view->mTitle->SetText(Lang::GetString(165933));
-        view->Des1->SetText(Lang::GetString(165934));
+        view->mTitle->SetText(Lang::GetString(165933));  // "A new piece!"
+        view->Des1->SetText(Lang::GetString(165934));    // "You have found a piece of the collection:"
         view->Des2->SetText(row ? Lang::GetString(row->Name) : "");
         view->Count->GetNode()->SetActive(false);
     }
@@ -98,7 +98,7 @@ HalloweenCollectionView::~HalloweenCollectionView() = default;
 void HalloweenCollectionView::Open() { UIManager::Instance().CreateActionBarView<HalloweenCollectionView>(); }
 
 void HalloweenCollectionView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165862));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165862));  // "Halloween Collection"
 }
 
 void HalloweenCollectionView::OnBind(Binder& node) {
@@ -107,6 +107,7 @@ void HalloweenCollectionView::OnBind(Binder& node) {
 
 void HalloweenCollectionView::OnInitializeComponent() {
     TimeNode->SetGameActivity(mActivity);
+    // "Tab 1", "Tab 2", "Tab 3"
     mTabView->InitTabs({Lang::GetString(165863), Lang::GetString(165864), Lang::GetString(165865)});
     mTabView->onTabChanged.AddListener({this, &HalloweenCollectionView::OnTabChanged});
     mActivity->PanelChanged.Subscribe({this, &HalloweenCollectionView::SetView}).AddTo(Disposables());

@@ -35,7 +35,7 @@ public:
     explicit HeroCardTradePokerProvider(HeroCardExchange& event) : PlayerMarket(event, names), mEvent(event) {}
     ItemPresenterInfoList Things() const override { return mEvent.PackageData; }
     std::string QuestionToBuy(int32_t price) const override {
-        return Format(Lang::GetString(166297), price, Currency().Name);
+        return Format(Lang::GetString(166297), price, Currency().Name);  // "Buy this card for {0} x {1}?"
     }
 
 private:
@@ -45,14 +45,14 @@ private:
                                     .ShelvesOff = "hero.card.exchange.shelves.off",
                                     .Unlock = "hero.card.exchange.shelves.unlock",
                                     .HasTextIds = false,
-                                    .ChooseToFind = "166306",
-                                    .ChooseToSell = "166296",
-                                    .AskToSell = "166301",
-                                    .AskToTakeOff = "166305",
-                                    .MostPurchases = "166300",
-                                    .MostSales = "166299",
+                                    .ChooseToFind = "166306",   // "Find a Card"
+                                    .ChooseToSell = "166296",   // "Sell a Card"
+                                    .AskToSell = "166301",      // "Name your price. Players pay with: {0}"
+                                    .AskToTakeOff = "166305",   // "Take this card off your shelf?"
+                                    .MostPurchases = "166300",  // "You can buy no more than {0} {0:card|cards} in..."
+                                    .MostSales = "166299",      // "You can sell no more than {0} {0:card|cards}..."
                                     .Bought = "",
-                                    .PutOn = "166307",
+                                    .PutOn = "166307",  // "Your card is on sale."
                                     .TakenOff = ""};
 
     void WriteQuery(Command& command, const Query& query) const override {
@@ -180,7 +180,7 @@ void HeroCardExchange::ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& ru
         for (const ExchangeOffer::Cost& cost : rule->Costs)
             if (cost.Held) cost.Held->Count.SetValue(std::max<int64_t>(cost.Held->Count.Value() - cost.Needed, 0));
         if (rule->Left > 0) --rule->Left;
-        ToastOf("exchange_code_result_1");
+        ToastOf("exchange_code_result_1");  // "It worked. Here is your gift!"
         RefreshRedPoint();
         ExchangeChanged.OnNext();
     };
@@ -210,7 +210,7 @@ void HeroCardExchange::OnCreate() {
 }
 
 std::string HeroCardExchange::GetTipStr() {
-    return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));
+    return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
 }
 
 Ref<UIItem> HeroCardExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -76,6 +76,7 @@ class HeroCardExchangeCardView : public UIItem {
         node("Line/mLblTip", mLblTip)("Bottom/mBtnGo", mBtnGo, [this] { OnBtnGo(/*isBuy=*/false); });
         node("Bottom/mBtnBuy", mBtnBuy, [this] { OnBtnGo(/*isBuy=*/true); });
         node("Bottom/mPackage", [this] {
+            // "Your Cards"
             NewYearSelectScreenView::Open(Lang::GetString(166291), mActivity->PackageData, /*needCount=*/true);
         });
     }
@@ -121,6 +122,7 @@ class HeroCardExchangeCardView : public UIItem {
         mBtnBuy->SetNumberText(std::to_string(game.GoldCost));
         const std::string left = isFree ? Format("{0}/{1}", game.CurFreeTimes, game.MaxFreeTimes)
                                         : Format("{0}/{1}", game.CurPayTimes, game.MaxPayTimes);
+        // "Free games left: {0}", "Left: {0}"
         mLblTip->SetText(Format(Lang::GetString(isFree ? "ertongjie04" : "163325"), left));
     }
 
@@ -132,6 +134,7 @@ class HeroCardExchangeCardView : public UIItem {
         if (!isBuy) return mActivity->Start(/*isBuy=*/false);
         if (!CheckGold(game.GoldCost)) return;
         const auto start = [activity = mActivity.Raw()] { activity->Start(/*isBuy=*/true); };
+        // "Start a game for {0:N0} gold?"
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166293), game.GoldCost), {mActivity, start});
     }
 
@@ -178,6 +181,7 @@ void HeroCardExchangeView::OnBind(Binder& node) {
 }
 
 void HeroCardExchangeView::OnInitializeComponent() {
+    // "Find Pairs", "Trade", "Rewards"
     mTabBtn->InitTabs({Lang::GetString(166289), Lang::GetString(166295), Lang::GetString(162599)});
     mTabBtn->onTabChanged.AddListener({this, &HeroCardExchangeView::OnTabChanged});
     mActivity->BoardChanged.Subscribe({this, &HeroCardExchangeView::RefreshRedPoint}).AddTo(Disposables());

@@ -30,6 +30,7 @@ void ActivityMidAutumnGuess::OnParseActivityInfoData(const SFSObject& data) {
     data.Read("nums", mNum);
 }
 
+// "A curtain rises before a hero: say who it is. Your time counts..."
 std::string ActivityMidAutumnGuess::GetTipStr() { return Format(Lang::GetString(165820), mNum); }
 
 Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -61,6 +62,7 @@ void ActivityMidAutumnGuess::CmdStartGame(Callback<> whenReady) {
     const auto onQuestions = [this, whenReady](const SFSObject& reply) {
         reply.Take("questions", Questions).Take("speed", Speed);
         if (Questions.empty()) return;
+        // "The heroes are still on their way. Please try again in a moment."
         AreHeroesHere() ? whenReady() : void(UIManager::CreateConfirmAlert(Lang::GetString(165821)));
     };
     Request("hero.guess.start").Waiting().Send({this, onQuestions});
@@ -94,10 +96,11 @@ void ActivityMidAutumnGuess::CmdLastAnswer(int32_t questionId, int32_t answer, i
 void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (!Page()) return;
     const int32_t correct = reply.EnsureGetInt("correct");
+    // "All right! It took you {0}."
     const std::string text =
         correct == std::ssize(Questions)
             ? Format(Lang::GetString(165823), TimeHelper::GetTimeStringByMilliSeconds(reply.EnsureGetInt("use")))
-            : Format(Lang::GetString(165822), correct);
+            : Format(Lang::GetString(165822), correct);  // "You were right {0} {0:time|times}. Only a game..."
     UIManager::CreateCustomConfirmAlert(text)->SetClickBGClose(false);
 }
 

@@ -91,10 +91,10 @@ void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
         mActivity->CmdAnswer(question->QuestionId, answer);
         mNext = Timer::After(rest, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
     }
-    if (answer == question->CorrectAnswer) return ToastOf(165783);
+    if (answer == question->CorrectAnswer) return ToastOf(165783);  // "Right!"
     // He reads it over the next question, whose letters stand for others.
     const bool isNamed = question->CorrectAnswer >= 0 && question->CorrectAnswer < std::ssize(question->AnswerList);
-    ToastOf(165782, GetAnswerStr(question->CorrectAnswer),
+    ToastOf(165782, GetAnswerStr(question->CorrectAnswer),  // "No, it was {1}."
             isNamed ? Lang::GetString(question->AnswerList[question->CorrectAnswer]) : "");
 }
 
@@ -137,9 +137,9 @@ void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
 
 void ActivityMidAutumnGuessView::AskRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
-    mRankView->Look.CellScoreTitle = Format(Lang::GetString("7x_15"), "");
+    mRankView->Look.CellScoreTitle = Format(Lang::GetString("7x_15"), "");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
-    mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);
+    mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);  // "No perfect game yet"
     mRankView->Look.ScoreHandle = &TimeHelper::GetTimeStringByMilliSeconds;
     mRankView->Look.IsShowScoreIcon = false;
     mRankView->AskRanks(mActivity->Fetch("hero.guess.rank"));

@@ -23,6 +23,7 @@ void ActivityQixiPuzzle::OnAllSystemInitEnd() {
     StaticBackgroundDownloadJobs::Instance().DownloadHotImage(pictures, 0);
 }
 
+// "Three pictures lie in pieces. Press a piece of the tray, and then..."
 std::string ActivityQixiPuzzle::GetTipStr() { return Format(Info.GetLangString("7x_2"), Pictures); }
 
 Ref<UIItem> ActivityQixiPuzzle::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -85,7 +85,7 @@ void ActivityQixiPuzzleGameView::RefreshUI() {
     const int32_t left = mActivity->TotalCount - mActivity->UsedCount;
     mReadyNode->SetActive(!mIsPlaying);
     mGameNode->SetActive(mIsPlaying);
-    mCount->SetText(Format(mActivity->Info.GetLangString("7x_3"), left));
+    mCount->SetText(Format(mActivity->Info.GetLangString("7x_3"), left));  // "Games left: {0}"
     mStartBtn->SetInteractable(left > 0);
     if (mCurrentIndex < 0) mPuzzleNode->CenterTableView()->SetInitIndex(mActivity->FirstWithoutRecord());
     ShowPuzzle(mCurrentIndex < 0 ? mActivity->FirstWithoutRecord() : mCurrentIndex);
@@ -94,8 +94,8 @@ void ActivityQixiPuzzleGameView::RefreshUI() {
 void ActivityQixiPuzzleGameView::ShowPuzzle(int32_t picture) {
     const int32_t record = mActivity->GetRecordTime(picture);
     mCurrentIndex = picture;
-    mRecordTime->SetText(record < 1 ? Lang::GetString("brick_tower_10")
-                                    : Format(mActivity->Info.GetLangString("7x_4"), WriteTime(record)));
+    mRecordTime->SetText(record < 1 ? Lang::GetString("brick_tower_10")  // "Not done yet"
+                                    : Format(mActivity->Info.GetLangString("7x_4"), WriteTime(record)));  // "Time: {0}"
     mBtnLeft->SetActive(picture > 0);
     mBtnRight->SetActive(picture + 1 < ActivityQixiPuzzle::Pictures);
 }
@@ -104,6 +104,7 @@ void ActivityQixiPuzzleGameView::CmdStartGame() {
     const auto start = [this] {
         mActivity->CmdStartPuzzle(mCurrentIndex, {this, &ActivityQixiPuzzleGameView::StartGame});
     };
+    // "Time runs from the first moment, and a game that you leave is..."
     if (mActivity->HasRedPoint_Game())
         UIManager::CreateConfirmAlert(mActivity->Info.GetLangString("7x_13"), {this, start});
 }
@@ -119,7 +120,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
     Random::Shuffle(mTray);
     RemoveSubitemsFromNode(mGamePuzzleNode);
     mGamePuzzle->SetHotImageId(mActivity->Info.GetString(Format("qixi_post_{0}", mCurrentIndex + 1)));
-    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));
+    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(0)));  // "Time: {0}"
     mClock = Timer::Every(1, {this, &ActivityQixiPuzzleGameView::OnTimer});
     GuardRunningGame(*mActivity, /*isRunning=*/true);
     RefreshUI();
@@ -130,7 +131,7 @@ void ActivityQixiPuzzleGameView::StartGame() {
 // The first second is free.
 void ActivityQixiPuzzleGameView::OnTimer() {
     ++mClientTime;
-    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));
+    mGameTime->SetText(Format(mActivity->Info.GetLangString("7x_4"), WriteTime(mClientTime)));  // "Time: {0}"
 }
 
 std::string ActivityQixiPuzzleGameView::PieceName(int32_t piece) const {

@@ -59,8 +59,9 @@ void ActivityQixiPuzzleView::ShowMissions() {
 
 void ActivityQixiPuzzleView::AskRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
-    mRankView->Look.CellScoreTitle = Format(mActivity->Info.GetLangString("7x_15"), "");
+    mRankView->Look.CellScoreTitle = Format(mActivity->Info.GetLangString("7x_15"), "");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
+    // "Solve all {0} first"
     mRankView->Look.CellScoreDesc_zero = Format(mActivity->Info.GetLangString("7x_14"), ActivityQixiPuzzle::Pictures);
     mRankView->Look.ScoreHandle = &WriteTime;
     mRankView->Look.IsShowScoreIcon = false;
@@ -82,8 +83,8 @@ void ActivityQixiGameOverAlert::Open(const ItemPresenterInfoList& rewards, int32
     constexpr size_t maxCards = 10;
     const Ref<ActivityQixiGameOverAlert> alert = OpenAlert<ActivityQixiGameOverAlert>();
     const SkinActivityInfoV2& info = GetActivity<ActivityQixiPuzzle>()->Info;
-    alert->LblTitle->SetText(info.GetLangString("7x_5"));
-    alert->LblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));
+    alert->LblTitle->SetText(info.GetLangString("7x_5"));                                    // "Solved!"
+    alert->LblStringValue->SetText(Format(info.GetLangString("7x_4"), WriteTime(seconds)));  // "Time: {0}"
     alert->mRewardList->SetRewards(rewards, cardSide, maxCards);
     alert->ParticalNode->SetActive(isRecord);
 }

@@ -34,6 +34,7 @@ void NewYearInteractTaskModel::Go() const {
 }
 
 std::string NewYearInteractTaskModel::AdapterTips() const {
+    // "Greetings received: {0}", "Greetings sent: {0}"
     return Format(Lang::GetString(TaskType == toReceive ? "NewYearInteract_8" : "NewYearInteract_7"), Target);
 }
 
@@ -64,6 +65,7 @@ void NewYearInteractModel::ParseInteractHistoryList(const SFSObject& data) {
 // ---- the event ----
 
 std::string NewYearInteractActivity::GetTipStr() {
+    // "Throw snowballs at other cities on the world map, or send them a..."
     return Format(Lang::GetString("NewYearInteract_3"), Model.MaxFreeTimes, Model.Price, Model.LimitHQLv);
 }
 
@@ -137,10 +139,12 @@ void NewYearInteractActivity::SendGift(SendNewYearInteractGiftParams gift, const
     const std::string name = AsTyped(gift.UserName);
     gift.IsBuy = Model.LeftFreeTimes < 1;
     const Callback<> send{this, [this, gift, onSent] { SendGiftCmd(gift, onSent); }};
+    // "Send {1} this card for {0:N0} gold?", "Throw a snowball at {1} for {0:N0} gold?"
     if (gift.IsBuy)
         UIManager::CreateCurrencyConfirmAlert(
             Format(Lang::GetString(isCard ? "NewYearInteract_28" : "NewYearInteract_12"), Model.Price, name),
             Lang::GetString("confirm"), Model.Price, send);
+    // "Send {0} this card? You have {1} free...", "Throw a snowball at {0}? You have {1} free..."
     else
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString(isCard ? "NewYearInteract_27" : "NewYearInteract_11"), name, Model.LeftFreeTimes),
@@ -165,10 +169,11 @@ void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& g
 
 // The reply says nothing of what was paid.
 void NewYearInteractActivity::OnGiftSent(bool wasBought) {
-    std::string toast = Lang::GetString("NewYearInteract_19");
+    std::string toast = Lang::GetString("NewYearInteract_19");  // "Your greeting is on its way."
     if (wasBought) {
         ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - Model.Price);
+        // "..."
         toast +=
             Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));
     } else {

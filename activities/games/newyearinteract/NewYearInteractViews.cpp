@@ -28,9 +28,10 @@ void NewYearInteractMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mTableView->SetUp(*mActivity,
                       ClaimOrGo<NewYearInteractTaskModel>({mActivity, &NewYearInteractActivity::GetTaskRwd}));
-    mLblReset->Pattern = Lang::GetString("NewYearInteract_5");
-    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(Lang::Ranking)});
+    mLblReset->Pattern = Lang::GetString("NewYearInteract_5");  // "New free greetings in {0}"
+    mTabBtn->InitTabs({Lang::GetString("NewYearInteract_2"), Lang::GetString(Lang::Ranking)});  // "Tasks"
     mTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::OnTabChanged});
+    // "Snowballs", "Cards"
     mRankTabBtn->InitTabs({Lang::GetString("NewYearInteract_34"), Lang::GetString("new_year_goods_name3")});
     mRankTabBtn->onTabChanged.AddListener({this, &NewYearInteractMainView::ShowRanks});
     mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeRankList);
@@ -111,7 +112,7 @@ void NewYearInteractCardDialog::OnInitializeComponent() {
     mBtnBuy->SetSpriteName("ui_gold");
     mBtnBuy->SetNumberText(std::to_string(model.Price));
     mLblLimit->GetNode()->SetActive(isFree);
-    mLblLimit->SetText(Format(Lang::GetString("NewYearInteract_17"), model.LeftFreeTimes));
+    mLblLimit->SetText(Format(Lang::GetString("NewYearInteract_17"), model.LeftFreeTimes));  // "Free greetings left..."
     mLblEditTips->SetActive(mayWrite);
     for (const Ref<InputField>& field : {mTitle, mContent}) field->SetInteractable(mayWrite);
 }
@@ -147,7 +148,7 @@ public:
         const char* key = IsCard() ? (isReceived ? "NewYearInteract_23" : "NewYearInteract_26")
                                    : (isReceived ? "NewYearInteract_24" : "NewYearInteract_25");
         std::string text = Format(Lang::GetString(key), data.TimeStr, AsTyped(data.UserName));
-        if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));
+        if (IsCard()) text += Format("\n<color=#73FFF3FF>{0}</color>", Lang::GetString(115331));  // "Details"
         mBg->SetActive(dataIndex % 2 == 0);
         mLbl->SetText(text);
     }
@@ -179,6 +180,7 @@ void NewYearInteractHistoryDialog::OnBind(Binder& node) {
 }
 
 void NewYearInteractHistoryDialog::OnInitializeComponent() {
+    // "Received", "Sent"
     mTabBtn->InitTabs({Lang::GetString("NewYearInteract_21"), Lang::GetString("NewYearInteract_22")});
     mTabBtn->onTabChanged.AddListener({this, &NewYearInteractHistoryDialog::OnTabChanged});
     OnTabChanged(0);

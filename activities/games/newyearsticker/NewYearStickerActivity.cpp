@@ -21,11 +21,13 @@ public:
     bool IsReached(const Limit& limit) const override { return limit.Most > 0 && PlayerMarket::IsReached(limit); }
 
     std::string QuestionToBuy(int32_t price) const override {
+        // "Buy this sticker for {0} x {1}?"
         return mEvent.NewFunction() ? Format(Lang::GetString("shelves_buy_christmas2020"), price, Currency().Name)
                                     : Format(Lang::GetString("shelves_buy"), price);
     }
     void OfferCurrency(int32_t price) const override {
         if (!mEvent.NewFunction()) return PlayerMarket::OfferCurrency(price);
+        // "You don't have enough of these: {0}."
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166150), Currency().Name) + mEvent.WaysToGetCoins("\n"));
     }
 
@@ -42,7 +44,7 @@ private:
                                     .AskToTakeOff = "shelves_off",
                                     .MostPurchases = "new_strickers_2020_shelf_buy",
                                     .MostSales = "new_strickers_2020_shelf_sell",
-                                    .Bought = "161417",
+                                    .Bought = "161417",  // "The sticker is yours."
                                     .PutOn = "TradingLine_Upload",
                                     .TakenOff = "TradingLine_Goods_Off"};
 
@@ -242,7 +244,9 @@ void NewYearStickerActivity::OnAllSystemInitEnd() {
 
 std::string NewYearStickerActivity::WaysToGetCoins(const std::string& separator) const {
     std::string ways;
+    // "{0} for each 100 soldiers that you train."
     if (MakeSoilderUnit) ways += separator + Format(Lang::GetString("shelves_help_new_6"), *MakeSoilderUnit);
+    // "{0} for each battle."
     if (SpaceTimeWarUnit) ways += separator + Format(Lang::GetString("shelves_help_new_7"), *SpaceTimeWarUnit);
     return ways;
 }
@@ -250,13 +254,14 @@ std::string NewYearStickerActivity::WaysToGetCoins(const std::string& separator)
 std::string NewYearStickerActivity::GetTipStr() {
     std::string text = Info.GetLangString("shelves_help");
     if (!NewFunction()) return text;
-    text += "\n\n" + Lang::GetString("shelves_help_new_1");
-    for (const auto& [key, number] : {std::pair("shelves_help_new_2", EvilToyCount),
-                                      {"shelves_help_new_3", MakeSoilderCount},
-                                      {"shelves_help_new_4", SpaceTimeWarCount}})
+    text += "\n\n" + Lang::GetString("shelves_help_new_1");                           // "This is how you get more:"
+    for (const auto& [key, number] : {std::pair("shelves_help_new_2", EvilToyCount),  // "Monsters drop up to {0}..."
+                                      {"shelves_help_new_3", MakeSoilderCount},  // "Training soldiers brings up to..."
+                                      {"shelves_help_new_4", SpaceTimeWarCount}})  // "Battles bring up to {0:N0}..."
         if (number) text += "\n" + Format(Lang::GetString(key), *number);
     const Ptr<ItemInfo> coin = ExchangeItem();
     const std::string ways = WaysToGetCoins("\n");
+    // "{0}:"
     if (coin && !ways.empty()) text += "\n" + Format(Lang::GetString("shelves_help_new_5"), coin->Name()) + ways;
     return text;
 }

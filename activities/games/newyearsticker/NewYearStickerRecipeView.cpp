@@ -12,7 +12,7 @@ namespace {
 
 std::string ClaimsLeft(int32_t count) {
     const std::string number = Format("<color=#{0}>{1}</color>", count < 1 ? "ff0000" : "00ff00", count);
-    return Format(Lang::GetString(166127), number);
+    return Format(Lang::GetString(166127), number);  // "Left: {0}"
 }
 
 // What can be had with all its stickers; until its rewards are known it shows a question mark and a closed box.
@@ -61,6 +61,7 @@ private:
         if (!mActivity->IsRecipeEnough(*mInfo))
             return UIManager::CreateCommonIconToast(Lang::GetString(
                 mInfo->RecipeIsOpend ? "new_year_sticker_recipe_inactive" : "new_year_sticker_recipe_inactive_recipe"));
+        // "You have redeemed this as often as you can."
         if (!mActivity->HasClaims(mInfo->Count)) return void(UIManager::CreateConfirmAlert(Lang::GetString(166131)));
         const auto claim = [activity = mActivity.Raw(), id = mInfo->Id] {
             activity->SendStickerRecipeRewardCommand(id);
@@ -116,7 +117,7 @@ void NewYearStickerRecipeView::UpdateUI() {
 
 void NewYearStickerRecipeView::OnClickBtnGetReward() {
     if (mActivity->HasClaims(mActivity->FinalRewardCount)) return mActivity->SendFinalRewardCommand();
-    UIManager::CreateConfirmAlert(Lang::GetString(166131));
+    UIManager::CreateConfirmAlert(Lang::GetString(166131));  // "You have redeemed this as often as you can."
 }
 
 }  // namespace NewYearStickers

@@ -81,7 +81,7 @@ class NewYearStickerStorePanel : public UIItem {
         if (!coin) return;
         mCoinIcon->SetHotImageId(coin->Icon());
         const auto showCount = [this, name = coin->Name()](int64_t count) {
-            mCoinCount->SetText(Format(Lang::GetString(105672), name, count));
+            mCoinCount->SetText(Format(Lang::GetString(105672), name, count));  // "{0}: {1}"
         };
         WhileBound().Clear();
         coin->Count.Subscribe({this, showCount}).AddTo(WhileBound());
@@ -107,8 +107,8 @@ void NewYearStickerView::OnBind(Binder& node) {
 }
 
 void NewYearStickerView::OnInitializeComponent() {
-    std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};
-    if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));
+    std::vector<std::string> tabs = {Lang::GetString("new_year_sticker_book"), Lang::GetString(166295)};  // "Trade"
+    if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));                 // "Store"
     mTabView->InitTabs(tabs);
     mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChange});
     const auto showRules = [this] { mTimePanel->SetGameActivity(mActivity); };  // they name what the server tells

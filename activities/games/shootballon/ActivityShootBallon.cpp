@@ -26,9 +26,9 @@ void ActivityShootBallonScoreModel::ParseFrom(const SFSObject& data) {
 
 std::string ActivityShootBallonScoreModel::ScoreRange() const {
     constexpr const char* red = "<color=#FF0000>{0}</color>";
-    if (Least == 0) return Format(Lang::GetString("ertongjie11"), Format(red, Most));
-    if (Most == -1) return Format(Lang::GetString("ertongjie06"), Format(red, Least));
-    return Format(Lang::GetString("ertongjie05"), Format(red, Least), Format(red, Most));
+    if (Least == 0) return Format(Lang::GetString("ertongjie11"), Format(red, Most));      // "Up to {0} balloons"
+    if (Most == -1) return Format(Lang::GetString("ertongjie06"), Format(red, Least));     // "{0} balloons and more"
+    return Format(Lang::GetString("ertongjie05"), Format(red, Least), Format(red, Most));  // "{0} to {1} balloons"
 }
 
 std::string ActivityShootBallon::GetScoreString(int32_t grade) {
@@ -43,7 +43,7 @@ std::string ActivityShootBallon::GetScoreIcon(int32_t grade) {
 
 // ---- the event ----
 
-std::string ActivityShootBallon::GetTipStr() { return Lang::GetString("ertongjie02"); }
+std::string ActivityShootBallon::GetTipStr() { return Lang::GetString("ertongjie02"); }  // "Shoot while the marker..."
 
 Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityShootBallonView>(parent);

@@ -130,7 +130,7 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
     mPayNode->SetActive(free < 1 && !mIsPlaying);
     mFreeToast->GetNode()->SetActive(free > 0 && !mIsPlaying);
-    mFreeToast->SetText(Format(Lang::GetString("ertongjie04"), free));
+    mFreeToast->SetText(Format(Lang::GetString("ertongjie04"), free));  // "Free games left: {0}"
     m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
     m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
                                                         : EnumTextStyleColorOverride::None);
@@ -143,7 +143,7 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
     mCurHitCount = hits;
-    mHitCount->SetText(Format(Lang::GetString("ertongjie09"), hits));
+    mHitCount->SetText(Format(Lang::GetString("ertongjie09"), hits));  // "Balloons: {0}"
 }
 
 // ---- a game ----
@@ -151,6 +151,7 @@ void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
 void ActivityShootBallonGamePanel::OnClickStartBtn() {
     if (mActivity->HasFreeCount() > 0) return StartGame();
     if (!CheckGold(mActivity->Price)) return;
+    // "Play once more for {0:N0} gold?"
     UIManager::CreateConfirmAlertWithCheckBoxDaily("ActivityShootBallon_Price",
                                                    Format(Lang::GetString("ertongjie03"), mActivity->Price),
                                                    {this, &ActivityShootBallonGamePanel::StartGame});

@@ -25,7 +25,7 @@ void ActivityShootBallonView::OnBind(Binder& node) {
 
 void ActivityShootBallonView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});
+    mNodeTabBtn->InitTabs({Lang::GetString("ertongjie01"), Lang::GetString(Lang::Ranking)});  // "Game"
     mNodeTabBtn->PreToggleOnCheck = {this, [this](int32_t tab) {
                                          if (tab == 0 || !mContent1->IsPlaying()) return true;
                                          ToastOf("finish_running_game");
@@ -41,8 +41,8 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
     if (index != 1) return;
     if (!mRankPanel) mRankPanel = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
     mRankPanel->Look.CellScoreTitle = " ";
-    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");
-    mRankPanel->Look.CellScoreDesc_zero = Format(Lang::GetString("ertongjie09"), 0);
+    mRankPanel->Look.CellScoreDesc = Lang::GetString("ertongjie09");                  // "Balloons: {0}"
+    mRankPanel->Look.CellScoreDesc_zero = Format(Lang::GetString("ertongjie09"), 0);  // "Balloons: {0}"
     mRankPanel->Look.IsShowScoreIcon = false;
     mRankPanel->AskRanks(mActivity->Fetch("shot.balloon.rank"));
 }
@@ -70,12 +70,13 @@ void ActivityShootBallonGameOverView::SetData(int32_t grade, int32_t score, cons
     constexpr float cardSide = 80;
     constexpr size_t maxCards = 4;
     const std::string icon = ActivityShootBallon::GetScoreIcon(grade);
-    mScoreCount->SetText(Format(Lang::GetString("ertongjie09"), score));
+    mScoreCount->SetText(Format(Lang::GetString("ertongjie09"), score));  // "Balloons: {0}"
     mScore->GetNode()->SetActive(!icon.empty());
     if (!icon.empty()) mScore->SetSprite(SpriteCollectionManager::GetSprite(icon));
     mRwdList->SetRewards(rewards, cardSide, maxCards);
     mRwdList->SetActive(!rewards.empty());
     mNoRwdDesc->SetActive(rewards.empty());
+    // "The balloons have won this time. Try once more!", "Well shot! Take these with you."
     mPlotText->SetText(Lang::GetString(rewards.empty() ? "ertongjie17" : "ertongjie08"));
 }
 

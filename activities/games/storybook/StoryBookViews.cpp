@@ -77,7 +77,7 @@ public:
         OpenDesc->GetNode()->SetActive(!book.HavePrivilege);
         mBtnPay->GetNode()->SetActive(!book.HavePrivilege);
         mBtnPay->SetButtonText(PriceOfPrivilege(book));
-        TimeDesc->Pattern = Lang::GetString("comicbook11");
+        TimeDesc->Pattern = Lang::GetString("comicbook11");  // "This chapter opens in {0}"
         TimeDesc->Until(info.StartTime, [event = mStoryBookActivity] { event->BookChanged.OnNext(); });
     }
 
@@ -266,6 +266,7 @@ StroyBookProgressView::StroyBookProgressView() : mStoryBookActivity(GetActivity<
 StroyBookProgressView::~StroyBookProgressView() = default;
 
 void StroyBookProgressView::OnBind(Binder& node) {
+    // "Each picture of the book is the reward of a task, and every..."
     node("Title/help", [] { UIManager::ShowNoticeAlert(Lang::GetString("comicbook3")); })("mInfoList", mInfoList);
     node("btn/mBtnRewardAll", mBtnRewardAll, [this] { mStoryBookActivity->SendProgressReward(nullptr); });
     node("btn/mBtnPay", mBtnPay, [this] { mStoryBookActivity->BuyPrivilege(); });

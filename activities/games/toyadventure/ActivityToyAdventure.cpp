@@ -40,7 +40,7 @@ void ActivityToyAdventure::OnRandomEvent(const SFSObject& push) {
 
 void ActivityToyAdventure::OnAdventureOver(const SFSObject& push) {
     SetTeamState(EnumToyAdventureState::None);
-    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure82"));
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure82"));  // "The adventure is over. These are your..."
     Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"), EnumRewardAlertType::None);
 }
 
@@ -109,10 +109,10 @@ void ActivityToyAdventure::InviteMember() {
     if (now - LastSendMsgTime < pause) return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::WaitAMoment)));
     SFSObject team;
     team.PutUtfString("TeamUid", Team->TeamUid);
-    const std::string text = Lang::GetString("toyadventure05");
+    const std::string text = Lang::GetString("toyadventure05");  // "My toy adventure needs brave allies. Who comes..."
     if (!Systems().Chat()->CallAlliance(text, Chat::POST_TYPE_TOY_ADVENTURE, team, text)) return;
     LastSendMsgTime = now;
-    ToastOf("toyadventure04");
+    ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."
 }
 
 // ---- the map ----
@@ -138,7 +138,7 @@ void ActivityToyAdventure::SendAdventureScoutCmd(int32_t cell) {
 void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& army) {
     const auto onFought = [this, cell](const SFSObject& reply) {
         ParseAll(reply);
-        ToastOf(MonsterDataProvider.IsVictory(cell) ? 105117 : 105118);
+        ToastOf(MonsterDataProvider.IsVictory(cell) ? 105117 : 105118);  // "Victory", "Defeat"
         DataProvider.MailRedPoint.SetValue(true);
     };
     const auto onRefused = [this](const std::string& code) {
@@ -155,7 +155,7 @@ void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& a
 
 void ActivityToyAdventure::SendAdventureAbandonCmd(int32_t cell) {
     const auto onAbandoned = [this](const SFSObject& reply) {
-        ToastOf("toyadventure108");
+        ToastOf("toyadventure108");  // "You are leaving this cell."
         MonsterDataProvider.ParseFrom(reply);
     };
     Request("adventure.abandon").PutInt("grid", cell).Waiting().Send({this, onAbandoned});
@@ -200,7 +200,7 @@ void ActivityToyAdventure::SendAdventureHurtSpeedCmd(const SFSArray& items, Call
 
 void ActivityToyAdventure::SendAdventureAdjustSoldierCmd(const SFSArray& army) {
     const auto onAdjusted = [this](const SFSObject& reply) {
-        ToastOf("toyadventure105");
+        ToastOf("toyadventure105");  // "Your army is set up anew."
         SoliderDataProvider.SetArmy(reply);
     };
     Request("adventure.adjust.soldier").PutSFSArray("army", army).Waiting().Send({this, onAdjusted});

@@ -132,8 +132,8 @@ void ToyAdventureMonsterView::OnClickCell(int32_t id) {
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
     const Ref<ToyAdventureMonsterModel> cell = map.GetMonsterModel(id);
     const EnumToyAdventureMonsterCellState state = cell->GetState();
-    if (state == None || state == Lock) return ToastOf("toyadventure78");
-    if (!cell->IsHeld() && map.IsMaxCellLimit()) return ToastOf("toyadventure76");
+    if (state == None || state == Lock) return ToastOf("toyadventure78");  // "You can't reach this cell yet. Take..."
+    if (!cell->IsHeld() && map.IsMaxCellLimit()) return ToastOf("toyadventure76");  // "You can't hold more cells..."
     OpenAlert<ToyAdventureMonsterInfoView>()->SetModel(cell);
 }
 
@@ -160,12 +160,12 @@ void ToyAdventureMonsterInfoView::SetModel(const Ref<ToyAdventureMonsterModel>& 
     if (!mConfig) return;
     mTitle->SetText(CellTitle(*mConfig));
     mItem->InitMode(*mConfig, *model);
-    ResSpeed->SetText(Line(Lang::GetString("toyadventure28"),
+    ResSpeed->SetText(Line(Lang::GetString("toyadventure28"),  // "Energy"
                            Format(Lang::GetString("toyadventure_speed"), mConfig->Produce_Minutes)));
     SoliderType->GetNode()->SetActive(model->SoliderType != EnumToyAdventureSoliderType::None);
-    SoliderType->SetText(Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));
+    SoliderType->SetText(Line(Lang::GetString("toyadventure27"), SoliderTypeName(model->SoliderType)));  // "Guarded by"
     SoliderNum->GetNode()->SetActive(model->SoliderNum > 0);
-    SoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));
+    SoliderNum->SetText(Line(Lang::GetString("toyadventure45"), std::to_string(model->SoliderNum)));  // "Defenders"
     ShowState();
     ShowActions();
 }
@@ -177,11 +177,11 @@ void ToyAdventureMonsterInfoView::ShowState() {
     HpSlider->SetValue(mModel->Blood / 100.0);
     mHpText->SetText(Format("{0}%", mModel->Blood));
     OwnerName->GetNode()->SetActive(state == Occupied);
-    OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));
+    OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
-    const char* phase = state == Attacking         ? "toyadventure29"
-                        : state == UnderOccupation ? "toyadventure30"
-                        : state == GivingUp        ? "toyadventure31"
+    const char* phase = state == Attacking         ? "toyadventure29"  // "Recovers in"
+                        : state == UnderOccupation ? "toyadventure30"  // "Yours in"
+                        : state == GivingUp        ? "toyadventure31"  // "Free again in"
                                                    : nullptr;
     mTime->SetActive(phase);
     if (!phase) return;
@@ -216,6 +216,7 @@ void ToyAdventureMonsterInfoView::OnScoutClick() {
 
 void ToyAdventureMonsterInfoView::OnAttackClick() {
     const int32_t quality = mActivity->DataProvider.Quality;
+    // "This cell opens with the stage "{0}". Your tasks lead there."
     if (quality >= 0 && quality < mConfig->Quality) return ToastOf("toyadventure77", GetQualityName(mConfig->Quality));
     const int32_t cell = mModel->Id;
     CloseAlert();
@@ -223,6 +224,7 @@ void ToyAdventureMonsterInfoView::OnAttackClick() {
 }
 
 void ToyAdventureMonsterInfoView::OnGiveUpClick() {
+    // "You can't give up your last cell."
     if (mActivity->MonsterDataProvider.IsMinCellLimit()) return ToastOf("toyadventure104");
     mActivity->SendAdventureAbandonCmd(mModel->Id);
     CloseAlert();
@@ -239,12 +241,12 @@ public:
     void Binding(const Ref<ToyAdventureBattleReportModel>& report) {
         const auto row = Toy_Adventure_MapConfig::GetDataById(report->Id);
         mSprKill->SetActive(report->IsVictory());
-        mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));
+        mLblTitle->SetText(Lang::GetString(report->IsVictory() ? 105117 : 105118));  // "Victory", "Defeat"
         mLblTime->SetText(LocalTimeText(report->CreateTime));
         mItem->SetActive(row != nullptr);
         if (row) mItem->InitConfig(*row);
         mLblName->SetText(row ? CellTitle(*row) : "");
-        mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));
+        mLevel->SetText(Format(Lang::GetString("toyadventure99"), report->Level));  // "Stage level {0}"
         mBlood->SetValue(report->MonsterBlood / 100.0);
         mLblProcess->SetText(Format("{0:N1}%", report->MonsterBlood));
         mDefence->SetText(Format(Lang::GetString("toyadventure_defenders"), SoliderTypeName(report->MonsterType),

@@ -18,25 +18,25 @@ std::string SoliderTypeName(EnumToyAdventureSoliderType type) {
 
 std::string GetQualityName(int32_t quality) {
     switch (quality) {
-        case 2: return Lang::GetString("toyadventure32");
-        case 3: return Lang::GetString("toyadventure33");
-        case 4: return Lang::GetString("toyadventure34");
-        case 5: return Lang::GetString("toyadventure35");
-        default: return Lang::GetString("toyadventure_quality_1");
+        case 2: return Lang::GetString("toyadventure32");           // "Good"
+        case 3: return Lang::GetString("toyadventure33");           // "Rare"
+        case 4: return Lang::GetString("toyadventure34");           // "Epic"
+        case 5: return Lang::GetString("toyadventure35");           // "Mythic"
+        default: return Lang::GetString("toyadventure_quality_1");  // "Common"
     }
 }
 
 std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
     const char* text = nullptr;
     switch (type) {
-        case EnumRandomAction::CURE_ALL_ARMY: text = "toyadventure66"; break;
-        case EnumRandomAction::ADD_ARMY: text = "toyadventure67"; break;
-        case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;
-        case EnumRandomAction::ADD_SCORE_COUNT: text = "toyadventure69"; break;
-        case EnumRandomAction::ADD_ENERGY_PRODUCE_SPEED: text = "toyadventure70"; break;
-        case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;
-        case EnumRandomAction::ADD_MAX_GRID_COUNT: text = "toyadventure72"; break;
-        case EnumRandomAction::ADD_CURE_SPEED: text = "toyadventure74"; break;
+        case EnumRandomAction::CURE_ALL_ARMY: text = "toyadventure66"; break;    // "A doctor came by: all of your..."
+        case EnumRandomAction::ADD_ARMY: text = "toyadventure67"; break;         // "{0} toy soldiers have joined you."
+        case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;       // "You found {0} energy."
+        case EnumRandomAction::ADD_SCORE_COUNT: text = "toyadventure69"; break;  // "You found one more free scouting."
+        case EnumRandomAction::ADD_ENERGY_PRODUCE_SPEED: text = "toyadventure70"; break;  // "Your cells bring {0}%..."
+        case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;     // "Your stage has risen by {0}."
+        case EnumRandomAction::ADD_MAX_GRID_COUNT: text = "toyadventure72"; break;  // "For {0} h you can hold one..."
+        case EnumRandomAction::ADD_CURE_SPEED: text = "toyadventure74"; break;      // "Your wounded heal {0}% faster."
         default: return "";
     }
     return Format(Lang::GetString(text), para);
@@ -130,6 +130,7 @@ bool ToyAdventureTaskViewModel::IsAllReceived() const {
 
 // ---- the levels of the stage ----
 
+// "Stage Level"
 ToyAdventureStagePreviewAnalyzor::ToyAdventureStagePreviewAnalyzor() : mTitle(Lang::GetString("toyadventure15")) {}
 
 SmallMoreDetailItemDataList ToyAdventureStagePreviewAnalyzor::Analysis() const {

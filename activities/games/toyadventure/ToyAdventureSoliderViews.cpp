@@ -107,7 +107,7 @@ private:
             item.PutInt("n", card->Value());
             spent.AddSFSObject(item);
         }
-        if (spent.Size() == 0) return ToastOf("bbs7");
+        if (spent.Size() == 0) return ToastOf("bbs7");  // "Choose something first."
         OnSpeedUp(spent);
         CloseAlert();
     }
@@ -133,7 +133,7 @@ void ToyAdventureSoliderView::Open(EnumToyAdventureSoliderViewType type, int32_t
 }
 
 void ToyAdventureSoliderView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure14"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure14"));  // "Toy Soldiers"
 }
 
 void ToyAdventureSoliderView::OnBind(Binder& node) {
@@ -145,6 +145,7 @@ void ToyAdventureSoliderView::OnBind(Binder& node) {
 
 void ToyAdventureSoliderView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
+    // "Toy Soldiers", "Wounded"
     mTab->InitTabs({Lang::GetString("toyadventure14"), Lang::GetString("toyadventure42")});
     mTab->onTabChanged.AddListener({this, &ToyAdventureSoliderView::OnTabChange});
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels) {
@@ -153,7 +154,7 @@ void ToyAdventureSoliderView::OnInitializeComponent() {
         row->OnSelect = {this, [this, type = mSliderList.size()](int32_t count) { OnSelect(type, count); }};
         mSliderList.push_back(row);
     }
-    mCountDown->Pattern = Lang::GetString("toyadventure47");
+    mCountDown->Pattern = Lang::GetString("toyadventure47");  // "They heal faster for {0}."
     mActivity->SoliderDataProvider.BuffEndTime.Subscribe({this, &ToyAdventureSoliderView::RefreshBuffMessage})
         .AddTo(Disposables());
 }
@@ -179,6 +180,7 @@ void ToyAdventureSoliderView::OnTabChange(int32_t index) {
 void ToyAdventureSoliderView::ShowSoldiers() {
     ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
     const int32_t all = soldiers.CountAll();
+    // "Soldiers beat planes, planes beat tanks, and...", "Choose how many there are of each."
     mDes->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
     for (ToyAdventureSoliderModel& model : soldiers.SoliderModels) model.SelectedSolider = model.CurSolider;
     for (size_t i = 0; i < mSliderList.size(); ++i) {
@@ -189,9 +191,9 @@ void ToyAdventureSoliderView::ShowSoldiers() {
 
 void ToyAdventureSoliderView::ShowWounded() {
     const ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
-    std::string text = Format(Lang::GetString("toyadventure39"), soldiers.CureSpeed);
+    std::string text = Format(Lang::GetString("toyadventure39"), soldiers.CureSpeed);  // "{0} of the wounded get..."
     if (soldiers.HasWoundArmy())
-        text += "\n" + Format(Lang::GetString("toyadventure40"),
+        text += "\n" + Format(Lang::GetString("toyadventure40"),  // "All of them are back at {0}."
                               TimeHelper::GetGameSampleTimeHHMMSSString(
                                   TimeHelper::Timestamp2LocalDateTime(soldiers.CureEndTime)));
     mDes->SetText(text);
@@ -229,7 +231,7 @@ void ToyAdventureSoliderView::OnAdjustClick() {
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels)
         selected += model.SelectedSolider;
     if (selected != mActivity->SoliderDataProvider.CountAll())
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));  // "Choose a kind for each..."
     if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(Selected());
     Close();
 }

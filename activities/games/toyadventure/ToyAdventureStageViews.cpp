@@ -17,7 +17,7 @@ ToyAdventureStageUpgradeView::ToyAdventureStageUpgradeView() : mActivity(GetActi
 ToyAdventureStageUpgradeView::~ToyAdventureStageUpgradeView() = default;
 
 void ToyAdventureStageUpgradeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure15"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure15"));  // "Stage Level"
 }
 
 void ToyAdventureStageUpgradeView::OnBind(Binder& node) {
@@ -44,7 +44,7 @@ void ToyAdventureStageUpgradeView::InitView() {
         energy < row->Need_Exp ? Format("<color=\"red\">{0}</color>", energy) : std::to_string(energy);
     mLblLv->SetText(Format(Lang::GetString(Lang::Level), row->Id));
     mConsumeNum->GetNode()->SetActive(canRise);
-    mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +
+    mConsumeNum->SetText(Lang::GetString("toyadventure19") + Lang::GetString("single_colon") + held + "/" +  // "Energy"
                          std::to_string(row->Need_Exp));
     const char* effects[] = {"toyadventure_attack", "toyadventure_defence", "toyadventure_life"};
     for (size_t i = 0; i < LblEffect.size(); ++i) {
@@ -53,13 +53,14 @@ void ToyAdventureStageUpgradeView::InitView() {
         LblEffect[i]->SetText(text);
     }
     mProgressSlider->SetValue(canRise ? 0 : 1);
-    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));
+    mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));  // "Highest level"
     mBtnUpgrade->SetInteractable(canRise);
 }
 
 void ToyAdventureStageUpgradeView::OnBtnUpgrade() {
     const auto row = mActivity->DataProvider.GetCurLevelCfg();
     if (!row) return;
+    // "Energy"
     if (mActivity->DataProvider.CurEnergy.Value() < row->Need_Exp)
         return void(
             UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("toyadventure19"))));
@@ -82,7 +83,7 @@ ToyAdventureTaskView::ToyAdventureTaskView() : mActivity(GetActivity<ActivityToy
 ToyAdventureTaskView::~ToyAdventureTaskView() = default;
 
 void ToyAdventureTaskView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure16"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("toyadventure16"));  // "Adventure Tasks"
 }
 
 void ToyAdventureTaskView::OnBind(Binder& node) {
@@ -130,9 +131,10 @@ void ToyAdventureTaskView::RefreshBottom() {
 
 void ToyAdventureTaskView::OnBtnStageRwd() {
     const ToyAdventureTaskViewModel& model = mActivity->TaskViewModel;
+    // "Claim the rewards of all tasks first."
     if (!model.IsAllReceived()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure96")));
     if (!model.IsOver()) return mActivity->GetTaskStageRwd();
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("toyadventure75"),
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("toyadventure75"),  // "This ends the adventure of your..."
                                            {mActivity, &ActivityToyAdventure::SendTerminate});
 }
 

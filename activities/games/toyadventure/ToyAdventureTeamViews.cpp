@@ -44,13 +44,13 @@ private:
         if (member.Uid.empty()) {
             mOnBtn = {activity, &ActivityToyAdventure::InviteMember};
         } else if (isMyTeam && member.IsLeader) {
-            text = "115191";
+            text = "115191";  // "Dismiss"
             mOnBtn = {activity, &ActivityToyAdventure::DismissTeam};
         } else if (isMyTeam) {
-            text = "toyadventure102";
+            text = "toyadventure102";  // "Remove"
             mOnBtn = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
         } else {
-            text = member.IsLeader ? "115191" : "toyadventure_leave";
+            text = member.IsLeader ? "115191" : "toyadventure_leave";  // "Dismiss"
             mOnBtn = {activity, &ActivityToyAdventure::QuitTeam};
         }
         m_btnGo->SetStyle(member.Uid.empty() ? ButtonStyleEnum::SmallTextButtonBlue
@@ -163,7 +163,7 @@ void ToyAdventurePrepareView::RefreshMembers() {
 
 bool ToyAdventurePrepareView::CheckAlliance() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"),
+    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure13"),  // "Join an alliance first."
                                   [] { JoinAllianceJumper(/*backToUIMainAndJump=*/true).Goto(); });
     return false;
 }
@@ -178,6 +178,7 @@ void ToyAdventurePrepareView::OnBtnJoin() {
         std::erase_if(teams, [](const Ref<ToyAdventureTeam>& team) {
             return team->Members.size() >= ActivityToyAdventure::MaxPlayerPerTeam;
         });
+        // "No team of your alliance has a free place now. Create one."
         if (teams.empty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure101")));
         OpenAlert<ToyAdventureTeamListDlg>()->SetData(teams);
     };
@@ -187,9 +188,10 @@ void ToyAdventurePrepareView::OnBtnJoin() {
 // Nothing is sent: the map that is asked for next begins it.
 void ToyAdventurePrepareView::OnBtnStart() {
     const ToyAdventureTeam& team = *mActivity->Team;
+    // "Only the leader of your troop can do that."
     if (!team.IsMyTeam) return void(UIManager::CreateConfirmAlert(Lang::GetString("pve_event_23")));
     if (team.Members.size() < ActivityToyAdventure::MaxPlayerPerTeam)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure12")));  // "Your team isn't complete..."
     mActivity->TeamState.SetValue(EnumToyAdventureState::InAdventure);
 }
 

@@ -61,7 +61,7 @@ void ToyHandBook::GetRwdCmd(const std::string& id) {
         .Send(Rewarding("rd", {this, onReceived}, EnumRewardAlertType::ShowRewardList));
 }
 
-std::string ToyHandBook::GetTipStr() { return Lang::GetString("toy_handbook_1"); }
+std::string ToyHandBook::GetTipStr() { return Lang::GetString("toy_handbook_1"); }  // "The handbook lists heroes..."
 
 Ref<UIItem> ToyHandBook::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ToyHandBookView>(parent);

@@ -50,6 +50,7 @@ void ToyHandBookView::RefreshCollections() {
 }
 
 void ToyHandBookView::RefreshRwds() {
+    // "Active"
     mHandBookCount->SetText(Format("{0}{1}{2}/{3}", Lang::GetString("toy_handbook_4"), Lang::GetString("single_colon"),
                                    mActivity->CollectionCount, mActivity->CollectModels.size()));
     std::vector<RewardBarMark> marks;
@@ -64,7 +65,7 @@ void ToyHandBookView::RefreshRwds() {
 void ToyHandBookView::OnBtnCollectoin(int idx) {
     if (idx >= static_cast<int>(mActivity->CollectModels.size())) return;
     const Ref<ToyHandBookCollectModel> entry = mActivity->CollectModels[idx];
-    if (entry->Actived) return ToastOf("toy_handbook_3");
+    if (entry->Actived) return ToastOf("toy_handbook_3");  // "You have activated this already."
 
     const auto view = ActivityCommonRewardView::Open(Lang::GetString(Lang::Rewards), "",
                                                      EnumActivityRewardViewSize::Large, entry->Rwd);

@@ -106,6 +106,7 @@ private:
     void OnBind(Binder& node) override { node("m_layerContent", m_layerContent)("m_lblDesc", m_lblDesc); }
 
     void ClickJoin(const std::string& leader) {
+        // "You are in a team already."
         if (!mActivity->ModelInfo.TeamModel.IsEmpty()) return ToastOf("valentine2021_team_desc2");
         if (leader.empty()) return;
         const auto onJoined = [this] {
@@ -159,7 +160,7 @@ void Valentine2021PreView::RefreshTeam() {
     btnStart->SetInteractable(true);
     btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));
     btnDropOut->GetNode()->SetActive(!team.IsEmpty());
-    btnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));
+    btnDropOut->SetButtonText(Lang::GetString(isLeader ? "pve_event_16" : "pve_event_11"));  // "Disband", "Leave"
 }
 
 void Valentine2021PreView::ClickTeam() {
@@ -188,8 +189,9 @@ void Valentine2021PreView::ClickHead() {
     if (team.IsEmpty()) return ToastOf("valentine2021_team_desc");
     if (team.IsFull()) return;
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
+    // "Who makes chocolate with me?"
     if (Systems().Chat()->CallAlliance(Lang::GetString(166285), Chat::POST_TYPE_VALENTINE2021))
-        ToastOf("toyadventure04");
+        ToastOf("toyadventure04");  // "Your invitation is in the alliance's chat."
 }
 
 // ---- the game: orders ----

@@ -38,6 +38,7 @@ Ref<UIItem> ActivityAirTransferActivity::ShowInActivityFrame(UIContainer& contai
     return container.AddSubitemToNode<ActivityAirTransferView>(parent);
 }
 
+// "Choose a plane with all its stars at its highest level, and one..."
 std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("Plane_exchange_1"); }
 
 // ---- who takes part ----
@@ -56,6 +57,7 @@ RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) co
 
 bool ActivityAirTransferActivity::CheckGrown(const Ref<AirplaneInfo>& plane) {
     if (plane->IsMaxStar(0) && plane->IsMaxLv(0, AIR_PLANE_STAR_MAX)) return true;
+    // "This plane can still grow. Raise it to all its stars and its..."
     UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_13"), [id = plane->Config.ID] {
         if (const auto his = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(id))
             Systems().Airforce()->UIController.ShowAirplaneUpgradeView(his, EnumAirplaneUpgradeTab::UpLeve);

@@ -25,7 +25,7 @@ void ActivityAirTransferSelectView::Open(Slot slot, Callback<Ref<AirplaneInfo>> 
 }
 
 void ActivityAirTransferSelectView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Plane_exchange_8"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Plane_exchange_8"));  // "Choose a plane"
 }
 
 void ActivityAirTransferSelectView::OnBind(Binder& node) {
@@ -53,11 +53,12 @@ bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) c
     AirforceSystem& air = *Systems().Airforce();
     if (mSlot == Slot::Grown && !mActivity->CheckGrown(plane)) return false;
     if (!air.AirplaneCtl().IsMyAirplane(*plane)) {
-        UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {
+        UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {  // "This plane isn't yours yet..."
             air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
         });
         return false;
     }
+    // "The plane is on a march.", "The plane is on guard."
     const char* why = !plane->IsIdle()                                                ? "Plane_exchange_3"
                       : plane->SyncInfo.State.Value() != EnumAirplaneState::enDocking ? "Plane_exchange_5"
                                                                                       : nullptr;

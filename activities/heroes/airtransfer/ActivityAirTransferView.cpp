@@ -63,6 +63,7 @@ void ActivityAirTransferView::OnBind(Binder& node) {
 
 void ActivityAirTransferView::OnInitializeComponent() {
     mEffect = "E_feijiyangchengduidiao";
+    // "Choose both planes first.", "Each takes over {0}% of the other's growth."
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     mSwitch->MaySwitch = {this, [this] {
                               if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
@@ -76,13 +77,13 @@ void ActivityAirTransferView::OnInitializeComponent() {
 }
 
 void ActivityAirTransferView::ShowPlaces() {
-    mPlaces[0]->SetPlane(mChosen[0], "Plane_exchange_15");
-    mPlaces[1]->SetPlane(mChosen[1], "Plane_exchange_16");
+    mPlaces[0]->SetPlane(mChosen[0], "Plane_exchange_15");  // "A fully grown plane"
+    mPlaces[1]->SetPlane(mChosen[1], "Plane_exchange_16");  // "A plane to raise"
 }
 
 void ActivityAirTransferView::OnPlace(int32_t place) {
     if (Slot{place} == Slot::Grown && mActivity->GetAirplaneList(Slot::Grown).empty())
-        return ToastOf("Plane_exchange_2");
+        return ToastOf("Plane_exchange_2");  // "None of your planes can pass on its growth..."
     ActivityAirTransferSelectView::Open(Slot{place},
                                         {this, [this, place](Ref<AirplaneInfo> plane) { Choose(place, plane); }});
 }

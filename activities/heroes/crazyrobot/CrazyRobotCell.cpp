@@ -95,8 +95,8 @@ void CrazyRobotCell::OnBind(Binder& node) {
 }
 
 void CrazyRobotCell::OnInitializeComponent() {
-    std::vector<std::string> tabs = {Lang::GetString(Lang::Upgrade), Lang::GetString(160768)};
-    if (Config().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));
+    std::vector<std::string> tabs = {Lang::GetString(Lang::Upgrade), Lang::GetString(160768)};  // "Reform"
+    if (Config().Switch.ItemSwitch.RobotWeaponSwitch) tabs.push_back(Lang::GetString(165391));  // "Weapon"
     mTabs->InitTabs(tabs);
     mTabs->onTabChanged.AddListener({this, &CrazyRobotCell::RefreshTabView});
 }
@@ -117,7 +117,7 @@ void CrazyRobotCell::RefreshView() {
     mCrazyRobot3DView->ShowRobot(mModel->I);
     mHint->SetActive(!mModel->Ia);
     mLblDesc->SetText(Format(Lang::GetString(mModel->Config->Desc), mModel->Mlv));
-    mLblContent->SetText(Format(Lang::GetString(163465), mModel->Name()));
+    mLblContent->SetText(Format(Lang::GetString(163465), mModel->Name()));  // "Bonuses of {0}"
     mUpgradeNode->SetActive(mModel->L >= 1);
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
@@ -178,12 +178,13 @@ void CrazyRobotCell::ShowAttributes() {
         Config().Switch.ItemSwitch.GiftPackJumpSwitch && Config().Switch.ClientSwitches.RobotJumpSwitch;
     if (mModel->Ia && mModel->Nefs.empty())
         return SetConfirm(Lang::GetString("max_level"), /*isGreen=*/true, /*isEnabled=*/false);
+    // "Go and Get"
     if (mModel->Ia)
         return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
     if (leadsToPacks || Config().IAPIntergrationModel.Switch)
-        return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);
+        return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);  // "Go and Get"
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
@@ -206,9 +207,9 @@ void CrazyRobotCell::ShowSkills() {
     if (next)
         for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
-    mLblTips->SetText(Lang::GetString("robot_reform6"));
+    mLblTips->SetText(Lang::GetString("robot_reform6"));  // "The robot's skills help your heroes in battles."
     const bool isDone = mModel->Ia && !next;
-    SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);
+    SetConfirm(Lang::GetString(isDone ? 164418 : 160768), isDone, !isDone);  // "All learned", "Reform"
 }
 
 void CrazyRobotCell::ShowWeapon() {
@@ -241,7 +242,7 @@ void CrazyRobotCell::ShowWeapon() {
             costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
     const bool isDone = robot.Ia && !robot.NextWeaponInfo;
-    SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);
+    SetConfirm(Lang::GetString(isDone ? "max_level" : "102104"), isDone, !isDone);  // "Upgrade"
 }
 
 // ---- what he does ----
@@ -260,9 +261,10 @@ void CrazyRobotCell::ConfirmAttributes() {
         if (mModel->IsMaxLv()) return;
         if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::UpgradeCallBack});
         if (Config().IAPIntergrationModel.Switch) return mOwnActivity->OfferPacks(mModel->I);
-        UIManager::CreateConfirmAlert(Lang::GetString(163468),
+        UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
+        // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         TellNeeded(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {
         isComplete ? mOwnActivity->SendActive(mModel->I) : mOwnActivity->OfferPacks(mModel->I);
@@ -272,7 +274,7 @@ void CrazyRobotCell::ConfirmAttributes() {
 void CrazyRobotCell::ConfirmSkill() {
     const Ref<CrazyRobotRsiModel> skill = NextSkill(/*byLevel=*/true);
     if (!skill) return;
-    if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);
+    if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
     if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
@@ -282,7 +284,7 @@ void CrazyRobotCell::ConfirmSkill() {
 
 void CrazyRobotCell::ConfirmWeapon() {
     if (!mModel->NextWeaponInfo) return;
-    if (!mModel->IsMaxLv()) return TellNeeded(165392, mModel->Lm);
+    if (!mModel->IsMaxLv()) return TellNeeded(165392, mModel->Lm);  // "The weapon can be upgraded once the robot..."
     if (IsHeld(mModel->NextWeaponInfo->Cost))
         mOwnActivity->SendWeaponUpgrade(mModel->I);
     else
@@ -291,7 +293,7 @@ void CrazyRobotCell::ConfirmWeapon() {
 
 void CrazyRobotCell::OnConditionClick(const CrazyRobotNiModel& need) {
     OpenAlert<InfoDialog>()->SetData(mModel->Name(), mOwnActivity->DataProvider->getItemUnlockTips(need),
-                                     Lang::GetString("qn_unlock_text7"));
+                                     Lang::GetString("qn_unlock_text7"));  // "OK"
 }
 
 void CrazyRobotCell::OnEffectClick(const CrazyRobotWeaponEffectModel& effect) {

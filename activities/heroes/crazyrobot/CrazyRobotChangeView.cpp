@@ -86,7 +86,7 @@ void CrazyRobotChangeView::UpdateCandidates() {
         if ((!robot->Rs.empty() || HasWeaponForBattles(*robot)) &&
             (!mLeftSlotContext || robot->I != mLeftSlotContext->I))
             candidates.push_back(robot);
-    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));
+    ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("robot_reform7"));  // "No other robot can fight yet."
     if (candidates.empty()) return;
     mCandidateTableView =
         AddSubitemToNode<CrazyRobotChangeCandidateTableView>(CandidataHolder)->Root()->Get<TableView>();

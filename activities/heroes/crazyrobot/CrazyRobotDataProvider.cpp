@@ -174,19 +174,20 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
     const auto text = [](const char* key, const auto&... values) { return Format(Lang::GetString(key), values...); };
     const int64_t value = condition.Value(), current = CurrentValue(static_cast<int32_t>(condition.type));
     switch (condition.type) {
-        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);
-        case Type::VIP_LEVEL: return text("crazy_robot_task2", value);
+        case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Center to..."
+        case Type::VIP_LEVEL: return text("crazy_robot_task2", value);  // "Reach VIP level {0} for this part."
         case Type::SOLDIER_LEVEL: return text("crazy_robot_task3", value);
         case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);
         case Type::SCIENCE_ROOT_ID: return text("crazy_2robot_task2", ClassName(condition));
         case Type::SCIENCE_EFFECT_lv:
+            // "Finish all research of {0} for this part."
             return text("crazy_2robot_task1", CommonScienceDataProvider::StageName(condition.Id()));
-        case Type::OFFICER_STRATEGIST_LEVEL: return text("crazy_2robot_task3", value);
-        case Type::HERO_A_FULL_RANK_NUM: return text("crazy_2robot_task4", value);
-        case Type::ARMY_ADD: return text("crazy_3robot_task1", current, value);
-        case Type::ARMY_CURE: return text("crazy_3robot_task2", current, value);
-        case Type::GOLD_COST: return text("crazy_3robot_task3", current, value);
-        case Type::USER_LEVEL: return text("crazy_3robot_task4", value);
+        case Type::OFFICER_STRATEGIST_LEVEL: return text("crazy_2robot_task3", value);  // "Raise your Chief of..."
+        case Type::HERO_A_FULL_RANK_NUM: return text("crazy_2robot_task4", value);  // "Raise {0} {0:hero|heroes} of..."
+        case Type::ARMY_ADD: return text("crazy_3robot_task1", current, value);     // "Train soldiers for this part..."
+        case Type::ARMY_CURE: return text("crazy_3robot_task2", current, value);    // "Heal soldiers for this part..."
+        case Type::GOLD_COST: return text("crazy_3robot_task3", current, value);  // "Spend gold for this part: {0}/{1}"
+        case Type::USER_LEVEL: return text("crazy_3robot_task4", value);  // "Reach commander level {0} for this part."
         default: return "";
     }
 }

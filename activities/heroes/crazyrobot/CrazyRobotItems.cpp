@@ -53,7 +53,7 @@ public:
     void Binding(const AllianceBuff& buff) {
         mLblName->SetText(GameEffects().GetGameEffectName(buff.Effect));
         const std::string limit =
-            buff.Limit > 0 ? Format(" ({0}{1}%)", Lang::GetString(115450), buff.Limit) : std::string();
+            buff.Limit > 0 ? Format(" ({0}{1}%)", Lang::GetString(115450), buff.Limit) : std::string();  // "at most "
         mLblValue->SetText(Format("+{0}%", buff.Value) + limit);
     }
 

@@ -79,6 +79,7 @@ void CrazyRobotOperation::TriggerEvent() {
 void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
     const auto row = Crazy_RobotConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("id")).value_or(0));
     if (!row) return;
+    // "{0} has built the robot {1}!"
     UIManager::CreateAnnounceToast(
         Format(Lang::GetString(163467), AsTyped(data.EnsureGetUtfString("n")), Lang::GetString(row->Name)));
 }
@@ -159,6 +160,7 @@ void CrazyRobotOperation::TakeUpgraded(const SFSObject& robot) {
 }
 
 void CrazyRobotOperation::SendRTSActive(const std::string& robotId, int32_t unlockLv) {
+    // "A battle skill was learned."
     Request("crazy.robot.rts.active")
         .PutUtfString("i", robotId)
         .PutInt("l", unlockLv)
@@ -221,7 +223,7 @@ void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();
     SendGetData(/*justAC=*/false);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),  // "{0} is yours now. Have a look..."
                                   [id = pack.RobotID] { CrazyRobotView::Open(id); });
 }
 

@@ -29,6 +29,7 @@ void CrazyRobotView::Open(const std::string& robotId, int32_t tab) {
 }
 
 void CrazyRobotView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
+// "Collect all parts of a robot to activate it. Its bonuses count at..."
 void CrazyRobotView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162320)); }
 
 void CrazyRobotView::OnBind(Binder& node) {
@@ -100,6 +101,7 @@ public:
 
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(robot->Nis);
         const bool offersPacks = !Config().IAPIntergrationModel.Switch;
+        // "In your city", "Change Image"
         const std::string text = robot->Ia     ? Lang::GetString(isDisplayed ? 163471 : 104249)
                                  : isComplete  ? Lang::GetString("airplane_active")
                                  : offersPacks ? Lang::GetString("get_direct")
@@ -130,6 +132,7 @@ private:
     void OnBtnClick() {
         if (mModel->Ia) return mOwnActivity->SendChangeDispaly(mModel->I);
         const bool isComplete = mOwnActivity->DataProvider->isAllItemUnlock(mModel->Nis);
+        // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
         if (isComplete) return mOwnActivity->SendActive(mModel->I);
         if (Config().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
@@ -158,7 +161,7 @@ CrazyRobotListView::~CrazyRobotListView() = default;
 void CrazyRobotListView::Open() { UIManager::Instance().CreateActionBarView<CrazyRobotListView>(); }
 
 void CrazyRobotListView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(163463));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(163463));  // "Robots"
 }
 
 void CrazyRobotListView::OnBind(Binder& node) { node("mGridTableView", mGridTableView); }

@@ -22,6 +22,7 @@ Ref<UIItem> AirplaneEquipSwitchActivity::ShowInActivityFrame(UIContainer& contai
     return container.AddSubitemToNode<AirplaneEquipSwitchView>(parent);
 }
 
+// "Choose two spare pieces of plane equipment of the same quality..."
 std::string AirplaneEquipSwitchActivity::GetTipStr() { return Lang::GetString(166073); }
 
 RefList<AirplaneEquipInfo> AirplaneEquipSwitchActivity::Candidates(Ptr<AirplaneEquipInfo> other) const {
@@ -59,7 +60,7 @@ void AirplaneEquipSwitchActivity::OnSwitched(const SFSObject& reply) {
     reply.Take("n", Terms.LeftTime);
     if (reply.ContainsKey("power"))
         Systems().Player()->PlayerInfo.PowerModel.ResetEquipPowerToast(reply.EnsureGetLong("power"));
-    ToastOf(166078);
+    ToastOf(166078);  // "The pieces have exchanged their strengthening."
     Switched.OnNext();
 }
 

@@ -20,7 +20,7 @@ void AirplaneEquipSwitchSelectView::Open(const RefList<AirplaneEquipInfo>& piece
 }
 
 void AirplaneEquipSwitchSelectView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(166067));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(166067));  // "Choose a piece"
 }
 
 void AirplaneEquipSwitchSelectView::OnBind(Binder& node) {

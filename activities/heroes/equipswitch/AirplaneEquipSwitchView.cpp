@@ -43,6 +43,7 @@ void AirplaneEquipSwitchView::OnBind(Binder& node) {
 }
 
 void AirplaneEquipSwitchView::OnInitializeComponent() {
+    // "Choose both pieces first.", "Each takes over {0} of the other's strengthening."
     mSwitch->Texts = {.Missing = "166068", .Ways = {"166070", "166071"}, .Rate = "<color=#4AFF52FF>{0}%</color>"};
     SwitchPage::OnInitializeComponent();
 }
@@ -58,7 +59,7 @@ void AirplaneEquipSwitchView::ShowPlaces() {
 
 void AirplaneEquipSwitchView::OnPlace(int32_t place) {
     const RefList<AirplaneEquipInfo> pieces = mActivity->Candidates(mChosen[1 - place]);
-    if (pieces.empty()) return ToastOf(166077);
+    if (pieces.empty()) return ToastOf(166077);  // "You have no spare piece that suits: both must..."
     AirplaneEquipSwitchSelectView::Open(pieces,
                                         {this, [this, place](Ref<AirplaneEquipInfo> piece) { Choose(place, piece); }});
 }

@@ -22,6 +22,7 @@ Ptr<const ActivityHeroDirectReplaceModel> HeroExchangeActivity::ModelOf(const He
 
 // ---- the direct replacement ----
 
+// "Give a hero away, and get the one who stands beside him. The new..."
 std::string ActivityHeroDirectReplaceActivity::GetTipStr() { return Lang::GetString("Hero_exchange_5"); }
 
 Ref<UIItem> ActivityHeroDirectReplaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

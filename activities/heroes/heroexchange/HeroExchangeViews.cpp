@@ -87,7 +87,7 @@ void HeroExchangePage::OnBtnHeroSelectClicked() {
 
 void HeroExchangePage::OnBtnReplaceClicked() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
-    if (!chosen) return ToastOf(137667);
+    if (!chosen) return ToastOf(137667);  // "Choose a hero first."
     if (chosen->IsUsedUp()) return ToastOf(mTexts.UsedUp);
     if (mBtnReplace->CheckPrice())
         UIManager::CreateConfirmAlert(Question(*mHeroLeft, *mHeroRight), {this, &HeroExchangePage::GoToReplace},
@@ -110,7 +110,7 @@ void HeroExchangePage::GoToReplace() {
         send();
 }
 
-void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) { ToastOf(165311); }
+void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) { ToastOf(165311); }  // "Done!"
 
 // ---- the direct replacement ----
 
@@ -180,6 +180,7 @@ std::string ActivityHeroDirectReplaceView::Tip(Ptr<const ActivityHeroDirectRepla
 
 std::string ActivityHeroDirectReplaceView::Question(const HeroCardInfo& old, const HeroCardInfo& newHero) {
     const Ptr<ItemInfo> item = GetActivity<ActivityHeroDirectReplaceActivity>()->ModelOf(old)->Price.Item();
+    // "Pay with {0} to replace {1} with {2}?"
     return Format(Lang::GetString("Hero_exchange_3"), item ? item->Name() : "", old.Name(), newHero.Name());
 }
 
@@ -206,12 +207,14 @@ void ActivityHeroUpgradeQualityView::ShowPool() {
     for (const ActivityHeroDirectReplaceModel& model : mActivity->DataList)
         pool.push_back(Make<HeroCardInfo>(model.NewHeroId, EnumHeroDataSource::Others));
     SortBy(pool, HeroSortHelper::SortByUseOderHero0);
+    // "Who they can become"
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString(164402), pool);
 }
 
 std::string ActivityHeroUpgradeQualityView::Tip(Ptr<const ActivityHeroDirectReplaceModel>) {
     const bool isForGood = HeroTraining::HeroSpecialTrainActivity::HasTabForGood(
         &HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
+    // "Up to {0} {0:rebirth|rebirths} here. Heroes...", "Up to {0} {0:rebirth|rebirths} in this event..."
     return Format(Lang::GetString(isForGood ? "hero_special_training_9" : "hero_rebirth_tip1"), mActivity->Times);
 }
 

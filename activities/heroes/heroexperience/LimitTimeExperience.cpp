@@ -139,8 +139,11 @@ void ActivityLimitTimeExperience::Take(const Ref<Offer>& offer) {
         UIManager::CreateConfirmAlert(Lang::GetString(isHero ? ofHero : ofPlane));
     };
     if (!held) return PayOrClaim(offer);
+    // "The hero whom you try now is busy. Wait until...", "The plane that you try now is under way. Wait..."
     if (held->IsBusy) return tell("timed_xperience_5", "timed_xperience_6");
+    // "The hero whom you try now is better than this one.", "The plane that you try now is better than this..."
     if (offer->Quality() < held->Quality) return tell("timed_xperience_9", "timed_xperience_10");
+    // "This ends your trial of {0}. Go on?"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(isHero ? "timed_xperience_7" : "timed_xperience_8"), held->Name),
         {this, [this, offer] { PayOrClaim(offer); }});

@@ -34,11 +34,12 @@ protected:
         const Ref<GoldExchangeItem> pack = PackOffer{.PackId = offer->ExchangeId}.Pack();
         const std::string price = offer->IsFree() ? "" : pack->DisplayDollar();
         mOffer = offer;
+        // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
         mDesc->SetText(price.empty() ? Format(Lang::GetString("timed_xperience_3"), offer->LimitDay)
                                      : Format(Lang::GetString("timed_xperience_4"), price, offer->LimitDay));
         mGetBtn->SetStyle(price.empty() ? ButtonStyleEnum::LargeButtonNormalYellow
                                         : ButtonStyleEnum::LargeButtonNormalGreen);
-        mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")
+        mGetBtn->SetButtonText(offer->IsTaken() ? Lang::GetString("L00005")  // "Claimed"
                                : price.empty()  ? Lang::GetString(Lang::Get)
                                                 : price);
         mGetBtn->SetInteractable(!offer->IsTaken());
@@ -129,7 +130,7 @@ void ActivityLimitTimeExperienceView::OnBind(Binder& node) {
 
 void ActivityLimitTimeExperienceView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});
+    mTab->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
     mTab->onTabChanged.AddListener({this, [this](int32_t) { OnChangeTab(); }});
     for (const Ref<CenterOnChildTableView>& table : mTables)
         table->AddCurIndexChangeActionOut({this, [this](int) { RefreshArrowStatus(); }});
@@ -193,7 +194,7 @@ void ActivityLimitTimeExperiencePopupView::OnBind(Binder& node) {
 void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airplane) {
     const auto view = OpenAlert<ActivityLimitTimeExperiencePopupView>();
     view->Alert()->SetClickBGClose(true);
-    view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});
+    view->mTabNode->InitTabs({Lang::GetString("science_hero_name"), Lang::GetString("welfare_event_55")});  // "Planes"
     view->mTabNode->onTabChanged.AddListener({view, &ActivityLimitTimeExperiencePopupView::OnChangeToggle});
     view->mTabNode->GetNode()->SetActive(hero && airplane);
     const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });

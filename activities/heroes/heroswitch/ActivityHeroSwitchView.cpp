@@ -55,6 +55,7 @@ void ActivityHeroSwitchView::ShowPlaces() {
 
 void ActivityHeroSwitchView::OnPlace(int32_t place) {
     const Ref<HeroCardInfo> other = place == 1 ? mChosen[0] : nullptr;
+    // "None of your heroes can take part here: both must be of the same..."
     HeroReplaceSelectView::OpenForThose(
         {this, [&](const HeroCardInfo& hero) { return mActivity->MayTakePart(hero, other); }},
         Lang::GetString("Growth_exchange_2"), {this, [this, place](Ptr<HeroCardInfo> hero) { Choose(place, hero); }});

@@ -46,6 +46,7 @@ Ref<UIItem> HeroSwitchActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 std::string HeroSwitchActivity::GetTipStr() {
+    // "Choose two heroes of the same quality. Each takes over the other's..."
     return Lang::GetString(HeroSources::Switches().HeroAwakeSkill ? "Growth_exchange_1_new" : "Growth_exchange_1");
 }
 
@@ -78,7 +79,7 @@ void HeroSwitchActivity::OnSwitched(const SFSObject& reply) {
     if (const SFSArray materials = reply.GetSFSArray("mats")) {
         for (const SFSObject& each : materials.Objects())
             Systems().Resource()->Model.UpdateMaterialCount(each.EnsureGetUtfString("n"), each.EnsureGetInt("c"));
-        ToastOf("Plane_exchange_14");
+        ToastOf("Plane_exchange_14");  // "What they couldn't take over came back to you."
     }
     Switched.OnNext();
     if (const SFSArray returned = reply.GetSFSArray("a_s_f")) ShowReturnedItems(returned);

@@ -68,6 +68,7 @@ EnumActivityState HeroSpecialTrainActivity::GetCustomizedState() {
 
 bool HeroSpecialTrainActivity::CanShow() { return Info.IsParsedWithInit && GameActivity::CanShow(); }
 
+// "Here your heroes gain stars, are reborn in a better quality or..."
 std::string HeroSpecialTrainActivity::GetTipStr() { return Lang::GetString("hero_special_training_1"); }
 
 Ref<UIItem> HeroSpecialTrainActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -111,7 +111,7 @@ void RaiseHeroPage::OnClickSelectHero() {
 
 void RaiseHeroPage::OnClickUpgrade() {
     if (!HasRoom()) return;
-    if (!mSelectHero) return ToastOf(137667);
+    if (!mSelectHero) return ToastOf(137667);  // "Choose a hero first."
     if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);
     if (m_btnEvolve->CheckPrice()) Raise(*mSelectHero);
@@ -151,6 +151,7 @@ ItemPrice ActivityHeroLevelUpView::PriceFor(Ptr<const HeroCardInfo>) const {
 
 std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
     const HeroLevelUpInfoModel& info = mTraining->LevelUpInfo;
+    // "Up to {0} {0:training|trainings} in this...", "Up to {0} {0:training|trainings}. Each brings..."
     const char* key = mTraining->IsOnSchedule() ? "hero_special_training_7" : "hero_special_training_10";
     return hero ? "" : Format(Lang::GetString(key), info.MaxNum, info.TotalExp);
 }
@@ -201,6 +202,7 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
 
 std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
+    // "You can give {0} {0:star|stars} here, to...", "You can give {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
     return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
 }
@@ -258,6 +260,7 @@ bool ActivitySkillTrainingView::Suits(const HeroCardInfo& hero) const {
 }
 
 std::string ActivitySkillTrainingView::WhyFull(const HeroCardInfo& hero) const {
+    // "This hero can't rise any further."
     return !hero.IsMaxRankLevel() && mSkills->PanelModel.GetCountUpgrade(hero) ? "" : Lang::GetString("jinengtexun_11");
 }
 
@@ -269,7 +272,9 @@ ItemPrice ActivitySkillTrainingView::PriceFor(Ptr<const HeroCardInfo> hero) cons
 std::string ActivitySkillTrainingView::Tip(Ptr<const HeroCardInfo> hero) const {
     const ActivitySkillTrainingPanelModel& panel = mSkills->PanelModel;
     if (hero && !WhyFull(*hero).empty()) return WhyFull(*hero);
+    // "{0} will rise by a rank if the drill succeeds."
     if (hero) return Format(Lang::GetString("jinengtexun_7"), Format("<color=#ff8d78ff>{0}</color>", hero->Name()));
+    // "You can drill as often as you like.", "Drills left: {0}"
     return panel.MaxTimes == -1 ? Lang::GetString("jinengtexun_14")
                                 : Format(Lang::GetString("jinengtexun_6"), std::max(panel.MaxTimes - panel.Times, 0));
 }
@@ -289,6 +294,7 @@ void ActivitySkillTrainingView::ShowValues(HeroCardInfo& hero) {
 
 void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
     const auto train = [this, chosen = Ref(mSelectHero)] { mSkills->CmdUpgrade(*chosen); };
+    // "Start the drill with {0}? If it succeeds, {1} rises by a rank."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_5"), hero.Name(), hero.Name()), {this, train});
 }
 
@@ -306,6 +312,7 @@ void ActivitySkillTrainingView::OnFailed(const Ref<HeroCardInfo>& hero, const Re
     const auto present = [newHero] {
         if (newHero) HeroSources::Heroes().ShowGetHeroView({newHero});
     };
+    // "{0} hasn't reached the next rank. But a recruit saw the drill, and..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_10"), hero ? hero->Name() : ""),
                                   {&HeroSources::Heroes(), present});
 }
@@ -314,6 +321,7 @@ void ActivitySkillTrainingView::OnClickHeroPool() {
     HeroCards pool;
     for (int32_t kind : mSkills->PanelModel.SpecHeroList)
         pool.push_back(Make<HeroCardInfo>(kind, EnumHeroDataSource::Others));
+    // "Who takes part"
     HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroUpgradeQuality, Lang::GetString("jinengtexun_16"), pool);
 }
 
@@ -331,7 +339,7 @@ void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
 
 void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     const bool isOpen[TabCount]{mActivity->Info.StarUpOpen, mActivity->Info.QualityUpOpen, mActivity->Info.LevelUpOpen};
-    mNodeTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));
+    mNodeTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));  // "Always open"
     mTopTab->InitTabs(
         {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});
     for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);

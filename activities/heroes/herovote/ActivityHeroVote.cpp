@@ -38,7 +38,7 @@ HeroVoteRankModel HeroVoteViewModel::OwnRow() const {
 // ---- the event ----
 
 bool ActivityHeroVote::CanShow() { return !PublishHelper::IsKEL_CN_Channel() && GameActivity::CanShow(); }
-std::string ActivityHeroVote::GetTipStr() { return Lang::GetString("ranking09"); }
+std::string ActivityHeroVote::GetTipStr() { return Lang::GetString("ranking09"); }  // "Vote for your hero: whoever..."
 
 Ref<UIItem> ActivityHeroVote::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityHeroVoteView>(parent);

@@ -35,7 +35,7 @@ public:
     static void Open(bool isVote, Callback<int32_t> onConfirm) {
         const auto dialog = OpenAlert<ActivityHeroVoteSelectDialog>();
         dialog->mConfirlCallBack = std::move(onConfirm);
-        dialog->mBtnConfirm->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));
+        dialog->mBtnConfirm->SetButtonText(Lang::GetString(isVote ? "bbs4" : "blog_share_label"));  // "Vote"
         dialog->InitItems();
     }
 
@@ -98,7 +98,7 @@ public:
         for (const Ref<UIHotImage>& box : {mBox, mVoteRwdIcon}) box->SetHotImageId(BoxOf(place));
         mVoteRwdIcon->GetNode()->SetActive(!isVoteStage);
         const bool isHidden = isVoteStage || IsHidden(row);
-        mLblVoteCount->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +
+        mLblVoteCount->SetText(Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
                                (isHidden ? "-" : ResourcePresentSpec::GetFormattedResourceString(row.VoteCount)));
         if (isVoteStage) return;
         mCard->CardStyle = IsHidden(row) ? EnumHeroCardMiddleStyle::ReplaceUnknow : EnumHeroCardMiddleStyle::Replace;
@@ -140,7 +140,7 @@ public:
                 hero, CustomPresenterStyle::For<HeroCardSmall>(EnumHeroSmallCardStyle::BorderIconNoLvNoStar));
             NodeHero->SetContextScaleSize({84, 84});
         }
-        LblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +
+        LblContent->SetText(name + "\n" + Lang::GetString("ranking03") + Lang::GetString("single_colon") +  // "Votes"
                             (data.VoteCount > 0 ? std::to_string(data.VoteCount) : "-"));
         ImgRwd->SetHotImageId(BoxOf(data.Rank));
     }
@@ -217,7 +217,7 @@ void ActivityHeroVoteView::OnTimer() {
 
 void ActivityHeroVoteView::RefreshBtn() {
     const bool canVote = mActivity->IsVoteStage() && !mActivity->ViewModel.HasVoted();
-    mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));
+    mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
 }
 
 // Who has voted shares his hero once more.

@@ -42,7 +42,7 @@ void ActivityLinkCollection::GetInfo() { Fetch("link.world.panel").Send({this, &
 void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
     const auto onActivated = [this](const SFSObject& reply) {
         OnBoard(reply);
-        ToastOf("link_collection_9");
+        ToastOf("link_collection_9");  // "Activated! A star lights up."
     };
     Request("link.world.active").PutUtfString("i", configId).Waiting().Send({this, onActivated});
 }
@@ -62,7 +62,7 @@ void ActivityLinkCollection::OnAddPushCommandHandler() {
 
 // In Chinese, spaces don't break a line.
 std::string ActivityLinkCollection::GetTipStr() {
-    std::string text = Lang::GetString("link_collection_3");
+    std::string text = Lang::GetString("link_collection_3");  // "Heroes, planes, robots and looks of your..."
     if (!LocalizationService::Instance().IsChinese()) return text;
     const std::string unbreaking = "\u00A0";
     for (const std::string space : {" ", "\u3000"})

@@ -71,6 +71,7 @@ void ActivityLinkCollectionView::OnClickItem(int itemIdx) {
     if (itemIdx >= static_cast<int>(items.size())) return;
     const ActivityLinkCollectionItem item = items[itemIdx];
     if (item.ActiveState == EnumActivityLinkCollectionState::CanActive) mActivity->DoActiveItem(item.ConfigId);
+    // "This is still missing from your collection. Do you want to see..."
     if (item.ActiveState == EnumActivityLinkCollectionState::UnActive)
         UIManager::CreateConfirmAlert(
             Lang::GetString("link_collection_5"), [item] { GoToSourceOf(item.CollectionType, item.CollectionId); },
@@ -94,7 +95,7 @@ LinkCollectionView::LinkCollectionView() { SetAsset("activity"); }
 void LinkCollectionView::Open() { UIManager::Instance().CreateActionBarView<LinkCollectionView>(); }
 
 void LinkCollectionView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("link_collection_2"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("link_collection_2"));  // "Great Collection"
 }
 
 void LinkCollectionView::OnInitializeComponent() {

@@ -22,9 +22,10 @@ void ActivityLinkRecruitActivity::OnAllSystemInitEnd() {
 }
 
 std::string ActivityLinkRecruitActivity::GetTipStr() {
+    // "The allies on show can be recruited here while the event lasts."
     if (ActivityType() == EnumActivityEventType::kEventTypeLinkRecruit) return Lang::GetString("link_recruit_3");
     return HasChineseTexts() ? Lang::GetString("anniversay_recruitment_3_cn")
-                             : Info.GetLangString("anniversay_recruitment_3");
+                             : Info.GetLangString("anniversay_recruitment_3");  // "Heroes who celebrate the..."
 }
 
 Ref<UIItem> ActivityLinkRecruitActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -97,7 +97,7 @@ public:
         mLblName->SetText(Format("{0}.{1}", achievement->Id, achievement->Description()));
         mLblComplete->SetActive(achievement->R);
         mBtn->GetNode()->SetActive(!achievement->R);
-        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));
+        mBtn->SetButtonText(Lang::GetString(achievement->IsFinished() ? Lang::Get : 133088));  // "Not done yet"
         mBtn->SetInteractable(achievement->IsClaimable());
     }
 
@@ -136,8 +136,9 @@ void ActivityChristmasPVEView::OnBind(Binder& node) {
 
 void ActivityChristmasPVEView::OnInitializeComponent() {
     mTime->SetGameActivity(mActivity);
+    // "The boss", "Exchange"
     mFirstTab->InitTabs({Lang::GetString("christmas_pve_tab1"), Lang::GetString("christmas_pve_tab2"),
-                         Lang::GetString("christmas_pve_tab3")});
+                         Lang::GetString("christmas_pve_tab3")});  // "Secrets"
     mFirstTab->onTabChanged.AddListener({this, &ActivityChristmasPVEView::EnterTab});
     mBoss = AddSubitemToNode<ActivityChristmasPVECallMonster>(mMonsterContent);
 
@@ -233,6 +234,7 @@ void ActivityChristmasPVERankView::OnBind(Binder& node) {
 
 void ActivityChristmasPVERankView::OnInitializeComponent() {
     UIActionBarBaseView::OnInitializeComponent();
+    // "Alliances", "Players"
     mTab->InitTabs({Lang::GetString("christmas_pve_rank1"), Lang::GetString("christmas_pve_rank2")});
     mTab->onTabChanged.AddListener({this, &ActivityChristmasPVERankView::RefreshView});
     mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mAllianceRank);
@@ -243,14 +245,15 @@ void ActivityChristmasPVERankView::OnInitializeComponent() {
 void ActivityChristmasPVERankView::RefreshView() {
     const ActivityChristmasPveRankModel& ranks = mActivity->RankModel;
     const bool isOfPlayers = mTab->SelectedIndex() == 1;
+    // "Damage of players", "Damage of alliances"
     mTitleText->SetText(Lang::GetString(isOfPlayers ? "christmas_pve_rank6" : "christmas_pve_rank5"));
     mAllianceRank->SetActive(!isOfPlayers);
     mDamageRank->SetActive(isOfPlayers);
     if (!ranks.PlayerRanks.SelfModel) return;
     mAllianceRankView->ShowView(ranks.AllianceRanks.SelfModel, ranks.AllianceRanks.FinalRankRewards,
-                                Lang::GetString("christmas_pve_rank3"), /*iconVisible=*/false);
+                                Lang::GetString("christmas_pve_rank3"), /*iconVisible=*/false);  // "Alliance damage"
     mDamageRankView->ShowView(ranks.PlayerRanks.SelfModel, ranks.PlayerRanks.FinalRankRewards,
-                              Lang::GetString("christmas_pve_rank4"), /*iconVisible=*/false);
+                              Lang::GetString("christmas_pve_rank4"), /*iconVisible=*/false);  // "Damage"
 }
 
 }  // namespace ChristmasPve

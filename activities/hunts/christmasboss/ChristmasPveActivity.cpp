@@ -40,7 +40,7 @@ void ChristmasPveActivity::OnAddPushCommandHandler() {
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
-    if (scene == SceneType::BigMap || scene == SceneType::Home) ToastOf(5400801);
+    if (scene == SceneType::BigMap || scene == SceneType::Home) ToastOf(5400801);  // "The Christmas boss has..."
     if (Page()) SendGetActivityDetailCommand();
 }
 

@@ -40,7 +40,7 @@ void AcModel::ParseFrom(const SFSObject& data) {
 
 std::string AcModel::Description() const {
     constexpr int32_t aboutAnItem = 5;
-    const std::string hidden = Lang::GetString("christmas_pve_achieve0");
+    const std::string hidden = Lang::GetString("christmas_pve_achieve0");  // "A secret that nobody has found yet"
     if (!IsFinished()) return hidden;
     const std::string text = Lang::GetString(Format("christmas_pve_achieve{0}", T));
     if (T != aboutAnItem) return Format(text, Tn);

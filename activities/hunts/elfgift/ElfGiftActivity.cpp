@@ -82,6 +82,7 @@ private:
         mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
         mLblTips->AskAt(event.RefreshTime, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD});
+        // "Gifts that you have opened: {0}", "..."
         mLblBuffTips->SetText(
             Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +
             Format(Lang::GetString("chrisgift_6"), event.Score));
@@ -89,6 +90,7 @@ private:
 
     void ShowPhase(int32_t secondsLeft) {
         constexpr int32_t soon = 1200, atOnce = 600;
+        // "The elves are packing new gifts.", "The elves are on their way!", "Gifts are about to land!"
         mLblProgress->SetText(ElfGiftActivity::DressedText(secondsLeft >= soon     ? "chrisgift_2"
                                                            : secondsLeft >= atOnce ? "chrisgift_3"
                                                                                    : "chrisgift_4"));

@@ -20,6 +20,7 @@ ActivityLightDarkView::~ActivityLightDarkView() = default;
 
 void ActivityLightDarkView::OnBind(Binder& node) {
     node("NodeTime/mLblTime", mLblTime)("mTabBtns", mTabBtns);
+    // "The better a side likes you, the more its...", "Lanterns and masks set you missions on the..."
     node("NodeTime/mBtnTip",
          [this] { GameHelpSpec::ShowHelpTips(Lang::GetString(IsStoreTab() ? "lightdark51" : "lightdark50")); });
     node("mNodeSubView/mMissionView", mMissionView)("mNodeSubView/mMissionDetailView", mMissionDetailView);
@@ -27,7 +28,7 @@ void ActivityLightDarkView::OnBind(Binder& node) {
 }
 
 void ActivityLightDarkView::OnInitializeComponent() {
-    mLblTime->Pattern = Lang::GetString("lightdark13");
+    mLblTime->Pattern = Lang::GetString("lightdark13");  // "New goods in {0}"
     mTabBtns->InitTabs({Lang::GetString("lightdark_missions"), Lang::GetString("lightdark_stores")});
     mTabBtns->onTabChanged.AddListener({this, &ActivityLightDarkView::OnTabClick});
     mActivity->MissionsChanged.Subscribe({this, &ActivityLightDarkView::Show}).AddTo(Disposables());

@@ -69,6 +69,7 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
         mTableView, items, [this, hasNone](LightDarkMissionItem& cell, const Ref<LightDarkItemInfoModel>& item) {
             cell.Binding(item, item == mSelectedModel);
             cell.OnClickCell = {this, [this, hasNone, item] {
+                                    // "You have nothing yet. Bounties bring such things while the event runs."
                                     if (hasNone) return UIManager::ShowNoticeAlert(Lang::GetString("lightdark22"));
                                     Select(item);
                                 }};
@@ -80,6 +81,7 @@ void LightDarkMissionView::BtnOpClicked() {
         return mActivity->SendLightDarkItemActiveCommand(mSelectedModel->Uuid,
                                                          {this, &LightDarkMissionView::OnItemActive});
     if (!mActivity->ListItemInfo.empty()) return;
+    // "Bounties bring lanterns and masks. Go there?"
     UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {
         Systems().Activity()->UIControl().JumpToActivity(id);
         Systems().Net()->SendClientDebugCommand("LightDarkActivityJump", std::to_string(id));
@@ -131,6 +133,7 @@ void LightDarkMissionDetailView::OnInitializeComponent() {
     mActivity->QuickFinshTime
         .Subscribe({this,
                     [this](int32_t left) {
+                        // "You can finish {0} more at once."
                         mFinishDesc->SetText(Format(Lang::GetString("lightdark55"), left));
                         mBtnFinish->SetInteractable(left > 0);
                     }})
@@ -163,7 +166,7 @@ static void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, 
 void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel& item) {
     const LightDarkMissionInfoModel& mission = item.MissionInfo;
     mBtnOp->SetInteractable(true);
-    mBtnOp->SetButtonText(Lang::GetString("lightdark20"));
+    mBtnOp->SetButtonText(Lang::GetString("lightdark20"));  // "Go"
     mLblName->SetText(item.GetMissionName());
     mLblDesc->SetText(item.GetMissionDesc());
     CountDown(mTimeLeft, mTimeProgress, item.Period);
@@ -196,7 +199,7 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
 
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
     mNodeNext->SetActive(hasChoice);
-    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
+    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Take this reward", "Your reward"
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
         mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == "icon_212147")));

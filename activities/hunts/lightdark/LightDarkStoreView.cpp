@@ -21,7 +21,7 @@ struct LightDarkGoods : StoreGoods {
     Ref<LightDarkStoreItemModel> Model;
 
     std::string LockText() const override {
-        return Format(Lang::GetString("lightdark12"),
+        return Format(Lang::GetString("lightdark12"),  // "Only for the {0}"
                       LightDarkStoreInfoModel::GetReputationLevelText(Model->UnlockLevel));
     }
 };
@@ -51,7 +51,7 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
 void OfferVouchers() {
     constexpr auto recharge = EnumActivityEventType::kEventTypePreRechargeNew;
     if (!IsActivityOpen(recharge)) return ToastOf(Lang::TooFewVouchers);
-    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->UIControl().ShowActivityView(recharge);
     });

@@ -63,7 +63,7 @@ void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
 void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused) {
     const auto onReply = [this, onOpened](const SFSObject& reply) {
         OnCamp(reply);
-        ToastOf("monstercamp_toast2");
+        ToastOf("monstercamp_toast2");  // "What a find! It is yours."
         onOpened(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward_array")), reply);
     };
     Request("choose.monster.lottery")
@@ -106,7 +106,8 @@ void MonsterCampActivity::GetMoreBullets() {
     if (!item) return;
     const ShopSaleConfig& sale = *item->SaleConfig();
     if (sale.IsLimit && sale.CurLimit.Value() < 1)
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));  // "This is sold out for now."
+    // "Left: {0}/{1}"
     const std::string limit =
         sale.IsLimit ? Format(Lang::GetString("lightdark14"), sale.CurLimit.Value(), sale.MaxLimit.Value()) : "";
     const auto use = [item](bool isBought) {

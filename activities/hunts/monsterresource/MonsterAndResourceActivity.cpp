@@ -50,6 +50,7 @@ private:
         mTime->SetGameActivity(mActivity);
         mItem = RewardItemFactory::CreateRewardItem(mActivity->Info.ShowItem, 1);
         if (mItem) mSprItem->SetRewards({mItem});
+        // "Monsters", "Large monsters"
         mTabs->InitTabs({Lang::GetString("active_activity_tab1"), Lang::GetString("active_activity_tab2")});
         mTabs->onTabChanged.AddListener({this, &ActivityMonsterAndResourceView::RefreshView});
         RefreshView();

@@ -115,6 +115,7 @@ void NewYearWishActivity::FindBox() {
     find->ShowWaitingInterface = true;
     find->Send([](const SFSObject& reply) {
         const int64_t location = FindResultModel::FirstFound(reply);
+        // "There is none on the map now. Try again later."
         if (location == 0) return void(UIManager::CreateConfirmAlert(Lang::GetString("113182")));
         WorldMapSystem& world = *Systems().WorldMap();
         UIManager::Instance().BackToUIMain();
@@ -154,6 +155,7 @@ std::string NewYearWishActivity::FestiveText(const std::string& key) {
 std::string NewYearWishActivity::GetTipStr() {
     const int64_t hours = (Info.EndTime - Info.DemandTime) / 3600;
     const std::string tip = Format(Lang::GetString("new_year_wish_tip"), ViewModel.RwdAllianceCount, hours);
+    // "You can attack up to {0} beasts a day."
     return Info.MaxAttackTime < 1 ? tip
                                   : tip + "\n" + Format(Lang::GetString("new_year_wish_tip2"), Info.MaxAttackTime);
 }

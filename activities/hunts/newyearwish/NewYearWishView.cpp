@@ -61,7 +61,7 @@ private:
     void RefreshView() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
         const bool isOver = mActivity->IsDemandTime();
-        mLblCount->SetText(Format(Lang::GetString("new_year_wish21"), model.Score));
+        mLblCount->SetText(Format(Lang::GetString("new_year_wish21"), model.Score));  // "Your score: {0}"
         mMonsterLock->SetActive(!NewYearWishActivity::HasMonsterTool());
         mLayerBox->SetGray(isOver);
         mLayerMonster->SetGray(isOver || !NewYearWishActivity::HasMonsterTool());
@@ -87,8 +87,9 @@ private:
         const auto& boxes = mActivity->ViewModel.Items;
         const auto box = std::ranges::find(boxes, id, &NewYearWishMainViewItemModels::Id);
         if (box == boxes.end()) return;
-        if (box->Received) return ToastOf("continuousrecharge_desc4");
+        if (box->Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
         const bool canClaim = box->NeedScore <= mActivity->ViewModel.Score;
+        // "Rewards"
         const auto view =
             ActivityCommonRewardView::Open(Lang::GetString(canClaim ? "103702" : "activity_event_rewards_title"), "",
                                            EnumActivityRewardViewSize::Small, box->Rwd);
@@ -101,7 +102,7 @@ private:
     // ---- the box, or the beast ----
 
     void Select(bool isBox) {
-        if (mActivity->IsDemandTime()) return ToastOf("new_year_wish22");
+        if (mActivity->IsDemandTime()) return ToastOf("new_year_wish22");  // "The wishes are over."
         mFocusOnBox = isBox;
         RefreshBottom();
     }
@@ -110,13 +111,13 @@ private:
         mBoxEffect->SetActive(mFocusOnBox);
         mMonsterEffect->SetActive(!mFocusOnBox);
         RemoveSubitemsFromNode(mTools);
-        mBtn->SetButtonText(Lang::GetString(mFocusOnBox ? "108525" : "new_year_wish2"));
+        mBtn->SetButtonText(Lang::GetString(mFocusOnBox ? "108525" : "new_year_wish2"));  // "Go", "Call a beast"
         mFocusOnBox ? ShowBox() : ShowMonster();
     }
 
     void ShowBox() {
         constexpr size_t BoxRwdMaxNum = 2;
-        mLblTip2->SetText(Lang::GetString("luckytreasure04"));
+        mLblTip2->SetText(Lang::GetString("luckytreasure04"));  // "Possible rewards"
         mLblAtkTimes->SetText("");
         for (const Ref<ItemPresenterInfo>& reward : mActivity->ViewModel.BoxRwds | std::views::take(BoxRwdMaxNum))
             AddCard(reward).SetNumberVisible(false);
@@ -144,14 +145,14 @@ private:
     void OnBtnGo() {
         if (mActivity->IsDemandTime()) return;
         if (mFocusOnBox) return mActivity->FindBox();
-        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Tell("133032");
-        if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");
+        if (!Systems().Player()->PlayerInfo.IsInAlliance()) return Tell("133032");  // "Join an alliance first."
+        if (!NewYearWishActivity::HasMonsterTool()) return Tell("102198");  // "You don't have enough of this item."
         const auto place = [] {
             UIManager::Instance().BackToUIMain();
             ShowPlaceHolder();
         };
         if (mActivity->Info.HasAttackTime()) return place();
-        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
     }
 
     const Ref<NewYearWishActivity> mActivity;
@@ -173,6 +174,7 @@ public:
     void Binding(const std::pair<EnumWorldResourceType, int64_t>& mine) {
         mType = mine.first;
         m_nameLabel1->SetText(AreaMineSpec::GetSuperMineNameByType(mType));
+        // "Holds {0}"
         m_brokenLbl1->SetText(
             Format(Lang::GetString(115473), ResourcePresentSpec::GetFormattedResourceString(mine.second)));
         if (const TileAsset body = WorldMapRenderCacheManager::GetAllianceAreaMineBodyRenderAssetInfo(mType))
@@ -188,9 +190,11 @@ private:
     void OnPut() {
         const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>();
         const int32_t left = event->ViewModel.PutLeftCount;
+        // "Only your alliance's leader can place mines."
         if (Systems().Player()->PlayerInfo.AllianceRank != AllianceRankType::Rank_5) return Tell("new_year_wish8");
-        if (!event->IsDemandTime()) return Tell("new_year_wish7");
-        if (left < 1) return Tell("new_year_wish13");
+        if (!event->IsDemandTime()) return Tell("new_year_wish7");  // "Mines can be placed when the wishes are over."
+        if (left < 1) return Tell("new_year_wish13");               // "Your alliance can't place any more mines."
+        // "Your alliance can place {0} more. Choose a place on its own ground."
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_year_wish14"), left), [type = mType] {
             UIManager::Instance().BackToUIMain();
             Systems().WorldMap()->NewYearWishResController().ShowPlaceHolder(type);
@@ -213,6 +217,7 @@ private:
     }
     void Fill() {
         const NewYearWishMainViewModel& model = mActivity->ViewModel;
+        // "The best {0} alliances can place mines, in which all members gather."
         m_tipLabel->SetText(Format(Lang::GetString("new_year_wish15"), model.RwdAllianceCount));
         ShowRows<NewYearWishResourceItem>(mMines, model.Resources);
     }

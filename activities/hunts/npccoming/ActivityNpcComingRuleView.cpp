@@ -69,8 +69,10 @@ public:
 
 private:
     void OnCreateProvider() override {
+        // "The marshal's treasure"
         SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163486));
     }
+    // "When the marshal has fallen, {0} of these are given to those who..."
     void OnCLickedHelpItem() override { GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163487), mCount)); }
     void OnBind(Binder& node) override { node("Scroll/Viewport/Content/Rewards", mRewards); }
 
@@ -113,7 +115,7 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
-        mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));
+        mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }
     mLblRuleDetail->SetText(
@@ -129,7 +131,7 @@ void ActivityNpcComingRuleView::ShowDifficulty() {
             break;
         }
     mLblDifficulty->SetText(Lang::GetString(Format("powerlevel_{0}", shown.Powerlevel)));
-    mLblCondition->SetText(Format(Lang::GetString(161839), shown.Min, shown.Max));
+    mLblCondition->SetText(Format(Lang::GetString(161839), shown.Min, shown.Max));  // "Level {0} to {1}"
 }
 
 // ---- where they are ----
@@ -147,10 +149,11 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     const bool isAway = boss.Nrf > 0;
     const std::string hours =
         boss.Rf % hour == 0 ? std::to_string(boss.Rf / hour) : Format("{0:0.##}", static_cast<double>(boss.Rf) / hour);
-    mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));
+    mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
     mLblRefreshTime->SetActive(isAway);
     if (!isAway) return mLblRefreshTime->SetText("");
+    // "Nobody knows where the marshal is."
     boss.P == 0 ? mLblRefreshTime->SetText(Lang::GetString(163554)) : ShowReturn(boss.Nrf);
 }
 
@@ -169,7 +172,7 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
     constexpr int32_t openMinutes = 300;
     mLblRefreshTime->Write = [](int32_t left) {
-        const std::string soon = Lang::GetString(163492);
+        const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > openMinutes ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
     };
     mLblRefreshTime->AskAt(worldTimeInMilliSec / 1000,

@@ -18,13 +18,13 @@ ActivityNpcComingView::~ActivityNpcComingView() = default;
 
 void ActivityNpcComingView::OnInitializeComponent() {
     ScoreActivityPage::OnInitializeComponent();
-    mFirstTab->InitTabs({Lang::GetString("npc_coming_1"), Lang::GetString("npc_coming_2"),
-                         Lang::GetString("npc_coming_3"), Lang::GetString("activity_finish_reward")});
+    mFirstTab->InitTabs({Lang::GetString("npc_coming_1"), Lang::GetString("npc_coming_2"),  // "Raiders", "Baron"
+                         Lang::GetString("npc_coming_3"), Lang::GetString("activity_finish_reward")});  // "Marshal"
     mSecondTab->InitTabs(
         {Lang::GetString("activity_my_points"), Lang::GetString(Lang::Personal), Lang::GetString("shelves_alliance")});
     mFirstTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
     mSecondTab->onTabChanged.AddListener({this, &ActivityNpcComingView::EnterType});
-    ShowHelp(Lang::GetString("developers_coming_rules_2"));
+    ShowHelp(Lang::GetString("developers_coming_rules_2"));  // "Three visitors come to the map: raiders, a..."
     mNpcComingActivity->DataChanged.Subscribe({this, &ActivityNpcComingView::RefreshView}).AddTo(Disposables());
     const bool isAhead = mNpcComingActivity->Info.StartTime > TimeHelper::GetWorldTimestampInSec();
     isAhead ? ShowReadyView() : ShowView();
@@ -32,6 +32,7 @@ void ActivityNpcComingView::OnInitializeComponent() {
 
 // At its start the running page takes this one's place.
 void ActivityNpcComingView::ShowReadyView() {
+    // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
     EverySecond({this, [this, &preview] {
                      const int64_t left = mNpcComingActivity->Info.StartTime - TimeHelper::GetWorldTimestampInSec();
@@ -84,6 +85,7 @@ void ActivityNpcComingView::EnterReward() {
             ShowRanking(mAllianceRankView)
                 .ShowView(ranks.AlRankRewards.SelfModel, ranks.AlRankRewards.FinalRankRewards);
             break;
+        // "Each stage that your points reach today brings...", "Do any of these while the event runs. The..."
         default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431});
     }
     mSecondTab->GetNode()->SetActive(true);

@@ -22,10 +22,12 @@ public:
         constexpr float side = 80;
         mPass = pass;
         mRobot->ShowRobot(pass->BossTypeID);
+        // "{0}, level {1}"
         mPassName->SetText(
             Format(Lang::GetString("rts_personal_boss_1"), Lang::GetString(pass->BossName), pass->BossGrade));
         mRecommendStren->SetText(Format(Lang::GetString("rts_personal_boss_recomand"), pass->RecommandFightPower));
         mRewardNode->SetRewards(pass->RewardItems, side, 3);
+        // "Opens at Command Center level {0}"
         mUnlockTip->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), pass->CampLimitGrade));
         mUnlockTip->GetNode()->SetActive(!pass->IsUnlock);
         mUnlockMask->SetActive(!pass->IsUnlock);
@@ -104,7 +106,7 @@ void ActivityPersonalBossView::RefreshView() {
             cell.ShowWay(*panel);
         });
     if (panel->NextAddCountTime < TimeHelper::GetWorldTimestampInSec())
-        return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));
+        return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
     mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");
     mDescStyledText->Write = &TimeSpec::SecondsToTimeString;
     mDescStyledText->AskAt(panel->NextAddCountTime, ask);

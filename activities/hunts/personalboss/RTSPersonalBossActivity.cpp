@@ -46,7 +46,7 @@ bool RTSPersonalBossActivity::CanShow() {
 }
 
 std::string RTSPersonalBossActivity::GetTipStr() {
-    return Format(Lang::GetString("rts_personal_boss_tips2"), Info.TotalCount);
+    return Format(Lang::GetString("rts_personal_boss_tips2"), Info.TotalCount);  // "Fight robots alone. You have..."
 }
 
 Ref<UIItem> RTSPersonalBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -67,6 +67,7 @@ void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassM
     const Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone) return;
     const auto robot = CrazyRobotAssetMap::GetAssetBundleName(ParseNumber<int32_t>(pass.BossTypeID).value_or(0));
+    // "The boss is still on his way. Try again in a moment."
     if (!AssetDownloader::EnsureDownload(EnumLoaderType::Scene, robot)) return ToastOf("E100091");
     zone->ActivityBossContainer->PersonalBossPraRewards = pass.PraRewardItems;
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();

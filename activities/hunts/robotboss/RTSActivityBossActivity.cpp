@@ -41,6 +41,7 @@ bool RTSActivityBossActivity::CanShow() {
 std::string RTSActivityBossActivity::GetTipStr() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const bool isForPoints = zone && zone->ActivityBossContainer->CostPointsSp >= 1;
+    // "The whole kingdom fights against one robot...", "Gold"
     return Format(Lang::GetString(163158), Lang::GetString(isForPoints ? "prerecharge_my_coin" : "107518"));
 }
 

@@ -89,7 +89,7 @@ void RTSActivityBossMainView::ShowBottonView() {
     m_lblActivityDesc->GetNode()->SetActive(isAway && offer.price != 0);
     mBtnSpeed->SetNumberText(std::to_string(offer.price));
     mBtnSpeed->SetSpriteName(RewardSpec::GetPicByType(offer.currency, -1));
-    m_lblActivityDesc->SetText(Format(Lang::GetString(163163), offer.price,
+    m_lblActivityDesc->SetText(Format(Lang::GetString(163163), offer.price,  // "{0} {1} bring him back {2} earlier."
                                       RewardSpec::GetNameByType(offer.currency, -1),
                                       TimeSpec::SecondsToTimeString(Boss().ReduceCDSs)));
 }
@@ -98,6 +98,7 @@ void RTSActivityBossMainView::ShowRankView() {
     const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeContent);
     ranks->SetTitleVisible(true);
     ranks->SetDetailButtonVisible(true);
+    // "Who does the most damage stands on top. Rewards come by mail when..."
     ranks->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
     ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Fetch("rts.robot.boss.rank.list"));
@@ -106,7 +107,7 @@ void RTSActivityBossMainView::ShowRankView() {
 void RTSActivityBossMainView::ClickAttack() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
-    if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");
+    if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");  // "He is beaten. The next one is on..."
     Boss().SendBossAttackCmd(std::to_string(RTSActivityBossContainer::RTS_BOSS_ID_SERVER),
                              EnumRTSClimbAttack_Type::Scout);
     RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss = true;
@@ -129,7 +130,7 @@ void RTSActivityBossMainView::ClickSpeed() {
     else if (gold != 0 && player.Gold.Value() >= gold)
         ask(gold, Lang::GetString(Lang::Gold), /*isGold=*/true);
     else
-        ToastOf("E100001");
+        ToastOf("E100001");  // "Not enough gold"
 }
 
 // ---- what is left of him ----
@@ -153,6 +154,7 @@ void RTSActivityBossStageView::OnBind(Binder& node) {
 void RTSActivityBossStageView::OnInitializeComponent() {
     mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mStages);
     mActivityScoreRewardView->ScoreVisible = false;
+    // "Each attack counts, whether you win or not. Rewards of a stage..."
     mActivityScoreRewardView->SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(163167)); });
     RefreshView();
 }
@@ -172,9 +174,10 @@ void RTSActivityBossStageView::RefreshAttackView() {
     mHpProgress->SetValue(left);
     mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:#0.00}", left * whole)));
     mLblLevel->SetText(Format("Lv.{0}", boss.Lv));
-    mLblDesc->SetText(Lang::GetString(163166));
+    mLblDesc->SetText(Lang::GetString(163166));  // "Attack him as often as you can. Every attack..."
     mCrazyRobot3DView->ShowRobot(robot);
     mActivityScoreRewardView->InitActivityScoreRewardView(boss.StageModels, boss.AttackCount);
+    // "Your attacks: "
     mActivityScoreRewardView->SetTitleAndScore(Format("{0}{1}", Lang::GetString(163165), boss.AttackCount), "",
                                                /*scoreVisible=*/false);
 }

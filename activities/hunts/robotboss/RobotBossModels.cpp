@@ -38,19 +38,21 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
     if (Type != 0) {
         const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
-        return Format(Lang::GetString(163178), attacker, Format("{0} x{1}", name, ItemCount));
+        return Format(Lang::GetString(163178), attacker, Format("{0} x{1}", name, ItemCount));  // "{0} was lucky: {1}"
     }
+    // "{0} did {1:N0} damage and brought him down."
     if (BossHp.empty()) return Format(Lang::GetString(163177), attacker, Red(Hurt + "%"));
-    return Format(Lang::GetString(163176), attacker, Red(Hurt + "%"), Red(BossHp + "%"));
+    return Format(Lang::GetString(163176), attacker, Red(Hurt + "%"), Red(BossHp + "%"));  // "{0} did {1:N0} damage..."
 }
 
 std::string BattleRecordModel::NewYearLine(const std::string& attacker) const {
     constexpr double whole = 100, nothing = 0.001;
     const std::string boss = Lang::GetString("new_year_rts_customs" + BossId);
-    if (Type == 0) return Format(Lang::GetString(165410), attacker, boss);
+    if (Type == 0) return Format(Lang::GetString(165410), attacker, boss);  // "{0} has opened the fight against the..."
     if (Type != 1) return "";
     const double done = whole - ParseNumber<double>(BossHp).value_or(0);
     const double progress = done < nothing ? 0 : std::floor(done * whole) / whole;
+    // "{0} took {2}% from the {1}, who has lost {3}% by now."
     return Format(Lang::GetString(165411), attacker, boss, Red(Format("{0:F2}", ParseNumber<double>(Hurt).value_or(0))),
                   Red(Format("{0:0.##}", progress)));
 }
@@ -61,14 +63,14 @@ void BossLuckModel::ParseFrom(const SFSObject& data) {
         Color color;
     } tiers[] = {
         {163172, {1, 0.5f, 0, 1}}, {163171, {1, 0.5f, 1, 1}}, {163170, {0.4f, 0.65f, 1, 1}},
-        {163169, {0, 1, 0, 1}},    {163168, {1, 1, 1, 1}},
+        {163169, {0, 1, 0, 1}},    {163168, {1, 1, 1, 1}},  // "luck", "a little luck"
     };
     data.Take("name", Name).Take("abbr", Abbr).Take("uid", Uid).Take("picVer", PicVer).Take("pic", Pic);
     data.Take("index", Index);
     Name = WorldMapSpec::GetFormattedPlayerNameFlat(Abbr, Name);
     const bool isKnown = Index >= 1 && Index <= static_cast<int32_t>(std::size(tiers));
     if (isKnown) ColorValue = tiers[Index - 1].color;
-    Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";
+    Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";  // "a little luck"
     if (data.ContainsKey("ra")) Rewards = RewardItemFactory::CreateRewardItems(data.GetData("ra").Elements());
 }
 

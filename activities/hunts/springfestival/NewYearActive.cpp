@@ -43,7 +43,7 @@ void NewYearActive::GetViewData() {
 
 void NewYearActive::GotoAttack() {
     const auto onReply = [this](const SFSObject&) {
-        ToastOf(166233);
+        ToastOf(166233);  // "Your troops fight. You will hear of it by mail."
         GetViewData();
     };
     Request("spring.festival.active.fight").Waiting().Send({this, onReply});
@@ -56,6 +56,7 @@ void NewYearActive::SendHelpMsg(int64_t worldPos) {
     UIManager::Instance().BackToUIMain();
     SFSObject post;
     post.PutUtfString("help_posId", Format("{0}|{1}", Systems().Player()->PlayerInfo.Uid, worldPos));
+    // "My tent at {0} needs help!"
     Systems().Chat()->CallAlliance(Format(Lang::GetString(166241), Format("[{0},{1}]", place.x, place.y)),
                                    Chat::POST_TYPE_NEW_YEAR_ACTIVE, post);
 }
@@ -94,6 +95,7 @@ private:
     void OnBind(Binder& node) override {
         node("mNodeTime", mTime);
         node("NodeTrans/Buttons/mBtnRwd", [this] {
+            // "Possible rewards"
             ActivityCommonRewardView::Open(Lang::GetString("luckytreasure04"), "", EnumActivityRewardViewSize::Small,
                                            mActivity->Rwd);
         });
@@ -111,14 +113,14 @@ private:
     }
 
     void RefreshView() {
-        static constexpr int32_t labels[] = {166227, 166228, 166229};
+        static constexpr int32_t labels[] = {166227, 166228, 166229};  // "Pitch the tent", "Guard the tent", "Fight"
         const NewYearActive& event = *mActivity;
         const auto left = [](int32_t key, int32_t done, int32_t most) {
             return Format("{0} {1}/{2}", Lang::GetString(key), most - done, most);
         };
         mNodeGuide->SetActive(event.CanCallHelp && event.ShowGuide);
-        mLblAttackCount->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));
-        mLblHelpCount->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));
+        mLblAttackCount->SetText(left(166234, event.CurAttackNum, event.MaxAttackNum));  // "Fights left:"
+        mLblHelpCount->SetText(left(166235, event.CurHelpNum, event.MaxHelpNum));        // "Help for allies left:"
         mBtnGo->SetInteractable(event.CurAttackNum < event.MaxAttackNum);
         mBtnGo->SetButtonText(Lang::GetString(labels[static_cast<size_t>(event.PositionStatus)]));
     }

@@ -24,7 +24,7 @@ public:
         mSpr9Bar->SetValue(static_cast<float>(std::clamp(boss.BossHp / 100, 0.0, 1.0)));
         mLblLevel->SetText(Format("Lv.{0}", boss.Level));
         mLblHp->SetText(Format(Lang::GetString(Lang::Percent), Format("{0:F1}", boss.BossHp)));
-        mLblBossPos->SetText(Format(Lang::GetString(162732),
+        mLblBossPos->SetText(Format(Lang::GetString(162732),  // "He stands at {0}"
                                     Format("<color=#73FFF3>({0},{1})</color>", boss.BossPos.x, boss.BossPos.y)));
     }
 
@@ -98,12 +98,14 @@ void ActivityWorldBossView::EnterPoints() {
     if (detail.PointsRewardModels.empty()) return;
     ActivityScoreRewardView& ladder = ShowPart(mScoreRewardView, mScrollContent);
     ladder.InitActivityScoreRewardView(detail.PointsRewardModels, detail.Score);
+    // "Each stage that your damage reaches brings its rewards when the..."
     ladder.SetDetailButtonCallback([] { GameHelpSpec::ShowHelpTips(Lang::GetString(2000350)); });
 }
 
 void ActivityWorldBossView::EnterRank() {
     const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
     const auto show = [](auto& view, const auto& ranks) {
+        // "Who does the most damage stands on top. Rewards come by mail when..."
         view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
     };

@@ -41,7 +41,7 @@ WorldBossActivity::WorldBossActivity(const ActivityContext& context)
                      .EventCommand = nullptr,
                      .PhaseKey = nullptr,
                      .CompletePush = "worldBoss.activity.complete",
-                     .FinishTitle = "251071",
+                     .FinishTitle = "251071",  // "World Boss"
                      .FinishScoreKey = "totalDamage"}) {
     StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // names the coin before the first reply
 }

@@ -86,7 +86,7 @@ void AnniversaryReportView::GotoIdx(int32_t index) {
 void AnniversaryReportView::ShowReward(const AnniversaryReportModel& page) {
     mNodeRwd->SetRewards(page.Rwd, 80);
     mBtnRwd->SetInteractable(!mActivity->RwdReceived);
-    mBtnRwd->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));
+    mBtnRwd->SetButtonText(Lang::GetString(mActivity->RwdReceived ? "L00005" : "163189"));  // "Claimed", "Get"
     if (IsOwn()) mActivity->SetDirectShowRwd(true);
 }
 
@@ -112,6 +112,7 @@ void OtherAnniversaryReportView::Open(const std::string& uid, const std::string&
 
 void OtherAnniversaryReportView::OnInitializeComponent() {
     CommonEmptyBaseView::OnInitializeComponent();
+    // "A Commander's Year"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("anniversary_report_1"));
     TabBtn->GetNode()->SetActive(false);
 }

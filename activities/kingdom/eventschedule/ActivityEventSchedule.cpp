@@ -58,6 +58,7 @@ bool ActivityEventSchedule::IsFirstOpenView() {
     return opened == 0 || DateTime::FromSeconds(opened).Midnight() != Now().Midnight();
 }
 
+// "The calendar shows which events run today and in this week. Tap..."
 std::string ActivityEventSchedule::GetTipStr() { return Lang::GetString("Eventschdule8"); }
 
 void ActivityEventSchedule::OpenCalendar() {
@@ -137,12 +138,12 @@ RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType ta
 bool ActivityEventSchedule::CheckActivity(const EventScheduleModel& event) const {
     if (Special::IsSpecial(event.ActivityId)) return true;
     if (event.ActivityType == EnumActivityEventType::kEventTypeNone)
-        return UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule4")), false;
+        return UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule4")), false;  // "An event that this..."
     if (event.GetStatus(Now().ms).Status != EventScheduleStatus::Ing || IsActivityOpen(event.ActivityType)) return true;
     const auto relogin = [] {
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "RefreshActivityData");
     };
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Eventschdule21"), relogin);
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("Eventschdule21"), relogin);  // "Your list of events is..."
     return false;
 }
 

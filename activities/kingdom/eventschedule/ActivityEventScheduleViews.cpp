@@ -26,8 +26,9 @@ Ref<Sprite> Clock(bool isSet) {
 }
 
 std::string Weekday(DateTime day) {
+    // "Sun", "Mon", "Tue", "Wed"
     constexpr const char* names[] = {"Eventschdule17", "Eventschdule11", "Eventschdule12", "Eventschdule13",
-                                     "Eventschdule14", "Eventschdule15", "Eventschdule16"};
+                                     "Eventschdule14", "Eventschdule15", "Eventschdule16"};  // "Thu", "Fri", "Sat"
     return Lang::GetString(names[day.DayOfWeek()]);
 }
 
@@ -54,6 +55,7 @@ public:
         mBtnLeft->SetActive(isToCome);
         mBtnJump->SetActive(!isToCome);
         mLeftIcon->SetSprite(Clock(isAppointed));
+        // "Reminder set", "Remind me"
         mLeftDesc->SetText(Lang::GetString(isAppointed ? "Eventschdule20" : "Eventschdule19"));
     }
 
@@ -61,6 +63,7 @@ private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mLblTitle)("DescNode/mIcon", mIcon)("DescNode/mDesc", mDesc);
         node("mRewardNode", mRewardNode)("mRewardNode/mReward", mReward);
+        // "Some of the rewards that the event brings."
         node("mRewardNode/Top/mRewardTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Eventschdule18")); });
         node("Buttons/mBtnConfirm", &ActivityEventScheduleDetailView::CloseAlert);
         node("Buttons/mBtnLeft", mBtnLeft, &ActivityEventScheduleDetailView::OnClickAppoint);
@@ -75,6 +78,7 @@ private:
             isAppointed ? mActivity->CancelAppointment(*mData) : mActivity->Appoint(*mData);
             CloseAlert();
         };
+        // "Cancel the reminder of {0}?", "Remind you a few minutes before {0} begins?"
         UIManager::CreateConfirmAndCancelAlert(
             Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
     }
@@ -90,6 +94,7 @@ private:
                 frame->SetWayBack([place] { ActivityEventScheduleView::OpenAt(place); });
             return kept->CloseAlert();
         }
+        // "This event cannot be opened now. Go back to the main screen?"
         UIManager::CreateConfirmAlert(Lang::GetString("Eventschdule22"), [] { UIManager::Instance().BackToUIMain(); });
     }
 
@@ -282,7 +287,7 @@ void ActivityEventScheduleView::OpenAt(const Place& place) {
 }
 
 void ActivityEventScheduleView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("Eventschdule1"));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("Eventschdule1"));  // "Event Calendar"
 }
 
 void ActivityEventScheduleView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(mActivity->GetTipStr()); }
@@ -296,7 +301,7 @@ void ActivityEventScheduleView::OnBind(Binder& node) {
 }
 
 void ActivityEventScheduleView::OnInitializeComponent() {
-    mTabs->InitTabs({Lang::GetString("Eventschdule2"), Lang::GetString("Eventschdule3")});
+    mTabs->InitTabs({Lang::GetString("Eventschdule2"), Lang::GetString("Eventschdule3")});  // "Today", "This week"
     mTabs->onTabChanged.AddListener({this, &ActivityEventScheduleView::OnTabChange});
     const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());

@@ -45,7 +45,7 @@ std::string EventScheduleModel::InDress(std::string plain, std::string_view ofTh
 std::string EventScheduleModel::Name() const {
     if (const std::string special = Special::GetName(ActivityId); !special.empty()) return special;
     const auto row = Activity_PanelConfig::GetDataById(ParseNumber<int32_t>(ActivityId).value_or(0));
-    if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");
+    if (!row || row->Name.empty()) return Lang::GetString("Eventschdule4");  // "An event that this version does not..."
     const auto skin = ActivitySkinController::GetActivitySkinConfig(ActivityType);
     return Lang::GetString(InDress(std::string(row->Name), skin ? skin->Name : ""));
 }
@@ -146,7 +146,7 @@ void Reminders::Notify(const std::string& name, int64_t start) {
     if (left < 1) return;
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::OtherNotifyIdProvider(GetPushKey(name)),
-        Format(Lang::GetString("Eventschdule6"), name), left, /*cancelOldNotify=*/true);
+        Format(Lang::GetString("Eventschdule6"), name), left, /*cancelOldNotify=*/true);  // "{0} begins in a few..."
 }
 
 int32_t Reminders::GetPushKey(const std::string& name) {

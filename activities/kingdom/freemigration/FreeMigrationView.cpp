@@ -57,7 +57,7 @@ void FreeMigrationView::OnBind(Binder& node) {
 void FreeMigrationView::OnInitializeComponent() {
     mTimeNode->SetGameActivity(mActivity);
     mTimeNode->BtnTipOverride({this, [this] { GameHelpSpec::ShowSingleFAQByPublicId(mActivity->Info.FaQ_Id); }});
-    mItemText->SetText(Lang::GetString(166211) + "?");
+    mItemText->SetText(Lang::GetString(166211) + "?");  // "Needed / yours: "
     mSelf->SetSelfServer();
     mActivity->SendPanelCmd({this, &FreeMigrationView::RefreshView});
 }
@@ -82,7 +82,7 @@ void FreeMigrationView::RefreshView() {
 void FreeMigrationView::RefreshVolumesText() {
     const int64_t need = mActivity->Info.ItemNum.Value();
     const int64_t have = ItemPrice{mActivity->Info.ItemId, 0}.Item()->Count.Value();
-    mItemText->SetText(Lang::GetString(166211) +
+    mItemText->SetText(Lang::GetString(166211) +  // "Needed / yours: "
                        (mPricedServer < 0 && need == 0
                             ? "?"
                             : Format("<color={0}>{1}</color>/{2}", have < need ? "red" : "green", need, have)));
@@ -102,7 +102,7 @@ void FreeMigrationView::Choose(int32_t server) {
 }
 
 void FreeMigrationView::CheckConfirm() {
-    if (mSelectServer < 0) return ToastOf(166210);
+    if (mSelectServer < 0) return ToastOf(166210);  // "Choose a kingdom first."
     if (mPricedServer != mSelectServer) return Choose(mSelectServer);
     const FreeMigrationModel& info = mActivity->Info;
     const ItemPrice price{.ItemId = info.ItemId,
@@ -110,7 +110,7 @@ void FreeMigrationView::CheckConfirm() {
                           .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{info.ItemId})};
     if (!price.IsHeldOrOffer()) return;
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(166215), price.Count),
+        Format(Lang::GetString(166215), price.Count),  // "Move for good for {0} Moving Permits? On that..."
         {mActivity, [event = mActivity.Raw(), server = mSelectServer] { event->Migrate(server); }});
 }
 

@@ -31,7 +31,7 @@ public:
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
         mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
-        mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));
+        mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));  // "Score: {0}"
     }
 
 private:
@@ -56,8 +56,9 @@ void AddBestOfRound(RowList& rows, const std::string& title, Ptr<HistoryListMode
 
 std::string PlayersTitle(EnumActivityHistoryType type) {
     if (type == EnumActivityHistoryType::ActivityHeil) return Lang::GetString(Lang::History);
+    // "Best of each group"
     if (type == EnumActivityHistoryType::PeakBattleType) return Lang::GetString("Dianfengzhizhan_11");
-    return Lang::GetString(105827);
+    return Lang::GetString(105827);  // "Best commanders"
 }
 
 }  // namespace
@@ -69,6 +70,7 @@ void ActivityHistoryView::Open(EnumActivityHistoryType type) {
 }
 
 std::string ActivityHistoryView::NameOf(const HistoryListModel::RankListModel& row) {
+    // "Group {0}: "
     const std::string group = row.GroupId > 0 ? Format(Lang::GetString("Dianfengzhizhan_8"), row.GroupId) : "";
     const std::string server = row.Server != 0 ? Format("{0}#", row.Server) : "";
     return group + server + WorldMapSpec::GetFormattedPlayerNameFlat(row.AllianceAbbr, row.Name);

@@ -22,6 +22,7 @@ namespace {
 struct TrendTexts {
     const char *Name, *Des, *Poster;
 };
+// "Growth", "The new kingdom builds faster."
 constexpr TrendTexts trendTexts[] = {{"merge_event_13", "merge_event_17", "merge_event_select0_l"},
                                      {"merge_event_11", "merge_event_16", "merge_event_select1_l"},
                                      {"merge_event_8", "merge_event_15", "merge_event_select2_l"}};
@@ -127,6 +128,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
 void MergeEventActivity::SendPanel() { Fetch("merge.event.panel").Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
+    // "You have chosen "{0}"."
     const auto tell = [this, trend] { ToastOf("merge_event_7", Info.GetTrendModel(trend)->Name()); };
     Request("merge.event.direction.select")
         .PutInt("id", static_cast<int32_t>(trend) + 1)
@@ -148,6 +150,7 @@ Ref<UIItem> MergeEventActivity::ShowInActivityFrame(UIContainer& container, Ptr<
     return container.AddSubitemToNode<MergeEventView>(parent);
 }
 
+// "Two kingdoms become one. First everybody chooses what the new..."
 std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_event_2"); }
 
 // He can't put it off.
@@ -158,6 +161,7 @@ void MergeEventActivity::OnAllSystemInitEnd() {
         Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::MergeEvent,
                                                                                  0);
     };
+    // "Your kingdom is merged into kingdom {0}. Your city moves there..."
     const Ref<UIYesNoAlert> notice =
         UIManager::CreateConfirmAlert(Format(Lang::GetString("merge_event_41"), Info.MergeServerId), move);
     notice->GetView()->SetClickBGClose(false);

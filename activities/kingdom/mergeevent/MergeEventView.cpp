@@ -129,6 +129,7 @@ void MergeEventView::OnTimer() {
     const MergeEventStageModel* stage = mActivity->Info.GetCurStageModel();
     if (!stage) return;
     const int64_t left = std::max<int64_t>(stage->StageEndTime - TimeHelper::GetWorldTimestampInSec(), 0);
+    // "Ends in {0}"
     mTime->SetText(
         Format(Lang::GetString("merge_event_31"), TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left))));
 }
@@ -161,8 +162,8 @@ void MergeEventView::ShowStage() {
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);
     if (model.Servers.size() < 2) return;
-    mSelfServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));
-    mEnemyServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_35"), model.Servers[1]));
+    mSelfServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_34"), model.Servers[0]));   // "Yours: "
+    mEnemyServer->SetText(Format("{0}K-{1}", Lang::GetString("merge_event_35"), model.Servers[1]));  // "Theirs: "
 }
 
 void MergeEventView::ShowScore(EnumMergeEventTrend type, Ptr<StyledText> label) {
@@ -187,6 +188,7 @@ void MergeEventView::Select(int index) {
 }
 
 void MergeEventView::ConfirmSelect() {
+    // "Do you choose "{0}"? You can't change it later."
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("merge_event_6"), mActivity->Info.GetTrendModel(mSelected)->Name()),
         {mActivity, [activity = mActivity, trend = mSelected] { activity->SendSelect(trend); }});
@@ -202,10 +204,11 @@ void MergeEventView::ConfirmRefresh() {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);
     };
     const Callback<> refresh{mActivity, &MergeEventActivity::SendTaskRefresh};
+    // "Exchange this task for another one, for {0:N0}...", "You can claim this task's rewards now. Do you..."
     if (mActivity->Info.TaskModel->CanReceive())
         ask("merge_event_20", {this, [=] { ask("merge_event_36", refresh); }});
     else
-        ask("merge_event_20", refresh);
+        ask("merge_event_20", refresh);  // "Exchange this task for another one, for {0:N0}..."
 }
 
 }  // namespace MergeEvent

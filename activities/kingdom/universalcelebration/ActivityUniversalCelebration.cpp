@@ -62,16 +62,20 @@ int32_t UniversalCelebrationAchievementModel::Number() const { return ParseNumbe
 std::string UniversalCelebrationAchievementModel::AdapterTips() const {
     using enum EnumUniversalCelebrationAchievementTaskType;
     switch (Type) {
+        // "Red packets opened: {0}"
         case PERSON_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_26"), Target);
+        // "Red packets handed out: {0}"
         case PERSON_SEND_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_27"), Target);
+        // "Red packets opened by your alliance: {0}"
         case ALLIANCE_GET_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_28"), Target);
+        // "Greatest shares won: {0}"
         case BEST_LUCK_RED_ENVELOPE: return Format(Lang::GetString("welfare_event_29"), Target);
         default: return "";
     }
 }
 
 std::string UniversalCelebrationAchievementModel::AdapterButtonName() const {
-    return Received || CanReceive() ? ActivityTask::AdapterButtonName() : Lang::GetString(138018);
+    return Received || CanReceive() ? ActivityTask::AdapterButtonName() : Lang::GetString(138018);  // "Under way"
 }
 
 EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterStatusType() const {
@@ -82,7 +86,7 @@ EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterSt
 // ---- the event ----
 
 std::string ActivityUniversalCelebration::GetTipStr() {
-    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,
+    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,  // "Each day asks {0}..."
                   QuestionModel.TodayGetRedPacketMax);
 }
 
@@ -122,6 +126,7 @@ void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
 // The reply is the whole panel again.
 void ActivityUniversalCelebration::AnswerQuestion(const std::string& answer) {
     const auto onAnswered = [this](const SFSObject& reply) {
+        // "Not quite. Right is {0}: {1}"
         if (reply.ContainsKey("o") && reply.ContainsKey("n"))
             UIManager::CreateConfirmAlert(Format(Lang::GetString("welfare_event_6"), reply.EnsureGetUtfString("o"),
                                                  Lang::GetString(reply.EnsureGetUtfString("n"))));
@@ -162,7 +167,7 @@ void ActivityUniversalCelebration::StartTimer() {
 
 void ActivityUniversalCelebration::OnQuestionOpens() {
     if (Page() || Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home) return;
-    UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),
+    UIManager::CreateConfirmAlert(Info.GetLangString("welfare_event_25"),  // "The next question is open. Do you..."
                                   [] { ActivityJumper(EnumActivityEventType::kEventTypeUniversalCelebration).Goto(); });
 }
 

@@ -74,7 +74,7 @@ void RedPackageView::OnBind(Binder& node) {
 void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
     mMessage = message;
     ShowSender(*mPlayerHead, *message);
-    mPlayerName->SetText(SenderText("welfare_event_18", *message));
+    mPlayerName->SetText(SenderText("welfare_event_18", *message));  // "{0}'s red packet"
 }
 
 // The message in the chat shows it as opened, also when this window has gone.
@@ -95,6 +95,7 @@ void RedPackageView::OnOpened(const SFSObject& reply) {
     if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;
     mNodeReceive->SetActive(false);
     mNodeMiss->SetActive(true);
+    // "You are too late: nothing is left.", "This red packet is too old to be opened."
     mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
 }
 
@@ -119,12 +120,15 @@ void RedPackageRankView::OnBind(Binder& node) {
 
 void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const RedPackageModel& package) {
     const bool isFirst = package.IsFirstReceive();
+    // "Red Packet"
     mTitle->SetText(GetActivity<ActivityUniversalCelebration>()->Info.GetLangString("welfare_event_30"));
     ShowSender(*mPlayerHead, message);
+    // "Your share of {0}'s red packet:", "{0}'s red packet"
     mTip->SetText(SenderText(isFirst ? "welfare_event_46" : "welfare_event_18", message));
     mNodeItem->SetActive(isFirst);
     mNodeItem->SetRewards(package.Rwd, 80, 1);
     mLblScan->GetNode()->SetActive(!isFirst);
+    // "{0} {0:share|shares}, {1} {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} {4}"
     mLblScan->SetText(
         package.SpendTime > 0
             ? Format(Lang::GetString("welfare_event_24"), package.ConfigRedPackageCount, package.ConfigRwdCount,

@@ -105,9 +105,11 @@ void UniversalCelebrationView::ShowWaiting() {
     mQuestionTip2->Stop();
     mWaitTip1->SetActive(!isDone);
     mWaitTime->SetActive(!isDone);
+    // "Red packets won today: {0}/{1}"
     mWaitTip2->SetText(
-        isDone ? Lang::GetString("welfare_event_9")
+        isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. New..."
                : Format(Lang::GetString("welfare_event_10"), model.TodayGetRedPacketCount, model.TodayQuestionCount));
+    // "Red packets won in all: {0}"
     mWaitTip3->SetText(isDone ? "" : Format(Lang::GetString("welfare_event_11"), model.TotalGetRedPacketCount));
     if (isDone)
         mWaitTime->Stop();
@@ -118,6 +120,7 @@ void UniversalCelebrationView::ShowWaiting() {
 void UniversalCelebrationView::ShowQuestion() {
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     mWaitTime->Stop();
+    // "Question {0}: {1}"
     mQuestionTip3->SetText(
         Format(Lang::GetString("welfare_event_5"), model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);

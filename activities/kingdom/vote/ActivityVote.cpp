@@ -58,7 +58,7 @@ std::string ActivityVoteSinglePanelModel::GetSelectIds() const {
 void ActivityVote::ShowView() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("bs", Models);
-        Models.empty() ? ToastOf("bbs6") : VoteView::Open();
+        Models.empty() ? ToastOf("bbs6") : VoteView::Open();  // "No vote is running."
     };
     Request("vote.blog.panel.get").Waiting().Send({this, onPanel});
 }

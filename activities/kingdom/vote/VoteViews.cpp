@@ -34,7 +34,7 @@ public:
         ShowOption(option);
         mSelect->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
         mVoteNode->SetActive(isResult);
-        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));
+        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));  // "Votes: {0}"
         mVoteRate->SetText(Format("{0:F2}%", rate * 100));
         mSlider->SetValue(rate);
     }
@@ -94,7 +94,7 @@ public:
         mContent->SetText(article->Content);
         mVoteBtn->SetActive(!article->ShowsResult() && article->Article != ArticleType::Txt);
         mVoteCondition->GetNode()->SetActive(article->Article != ArticleType::Txt);
-        mVoteCondition->SetText(Format(Lang::GetString("bbs3"), article->TotalVoteNum));
+        mVoteCondition->SetText(Format(Lang::GetString("bbs3"), article->TotalVoteNum));  // "Votes so far: {0}"
         mRewardNode->SetActive(!article->Rewards.empty());
         mReward->SetRewards(article->Rewards, 80, 4);
         mReward->SetGot(article->IsVote);
@@ -142,7 +142,7 @@ private:
 
     void OnClickVote() {
         if (mData->ShowsResult()) return;
-        mData->Selected.empty() ? ToastOf("bbs7") : mActivity->CmdVote(*mData);
+        mData->Selected.empty() ? ToastOf("bbs7") : mActivity->CmdVote(*mData);  // "Choose something first."
     }
 
     const Ref<ActivityVote> mActivity;
@@ -162,6 +162,7 @@ VoteView::VoteView() : mActivity(GetActivity<ActivityVote>()) { SetAsset("activi
 
 void VoteView::Open() { UIManager::Instance().CreateActionBarView<VoteView>(); }
 
+// "Vote"
 void VoteView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1")); }
 
 void VoteView::OnBind(Binder& node) { node("Scroll/Viewport/Content", mContentNode); }
@@ -243,7 +244,7 @@ void VoteCommentView::Open(const Ref<ActivityVoteSinglePanelModel>& article) {
 }
 
 void VoteCommentView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("bbs1"));  // "Vote"
 }
 
 void VoteCommentView::OnBind(Binder& node) {
@@ -295,6 +296,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
         else if (Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle)
             mCtrl->Translate(comment);
     };
+    // "Show the original", "Translate"
     mMenu->InitMenu({{Lang::GetString(isTranslated ? 105322 : 105326), {this, turn}}});
     mMenu->Show();
     mMenu->SetMenuPosition(cell);
@@ -302,6 +304,7 @@ void VoteCommentView::ShowMenu(const Ref<ActivitySingleCommentModel>& comment, P
 
 void VoteCommentView::OnBtnSend() {
     const std::string text = mInputField->GetText();
+    // "Write something first."
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");
     mCtrl->CmdComment(text);
     mInputField->SetText("");

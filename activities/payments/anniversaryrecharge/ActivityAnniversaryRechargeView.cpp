@@ -70,6 +70,7 @@ private:
             return ToastOf("blog_event_end_text");
         }
         if (mData->HasCheapEffect()) return offer.Buy();
+        // "This pack has lost its blessing: you get what it holds, at its..."
         UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_11"), [offer] { offer.Buy(); });
     }
 
@@ -101,7 +102,7 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
     mTitleTime->SetGameActivity(mActivity);
     DiscountNode->SetType(DiscountIcon::DiscountIconType::enActivity, mActivity->ActivityType());
     if (!mActivity->Info.DisplayPoster.empty()) top_bg->SetHotImageId(mActivity->Info.DisplayPoster);
-    m_lblStage->Pattern = Lang::GetString("Celestial_bliss_3");
+    m_lblStage->Pattern = Lang::GetString("Celestial_bliss_3");  // "New packs in {0}"
     mActivity->ModelChanged.Subscribe({this, &ActivityAnniversaryRechargeView::SetView}).AddTo(Disposables());
     mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
 }
@@ -112,7 +113,7 @@ void ActivityAnniversaryRechargeView::SetView() {
         if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
     };
     if (model.RefreshTimeStamp > 0) m_lblStage->AskAt(model.RefreshTimeStamp + 1, {this, askWhileOpen});
-    m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));
+    m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);
 }
@@ -120,7 +121,7 @@ void ActivityAnniversaryRechargeView::SetView() {
 void ActivityAnniversaryRechargeView::OnRefresh() {
     if (!mActivity->Model) return;
     if (mActivity->Model->LeftRefreshCount > 0) return mActivity->SendActivityAnniversaryRechargeRefreshInfoCommand();
-    UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("Celestial_bliss_7"), [] {  // "You have used up today's draws..."
         UIManager::Instance().BackToUIMain();
         Systems().IAP()->ShowIAPShopViewOfRecommendGift();
     });

@@ -30,6 +30,7 @@ Ref<UIItem> AnniversaryRechargeActivity::ShowInActivityFrame(UIContainer& contai
     return container.AddSubitemToNode<ActivityAnniversaryRechargeView>(parent);
 }
 
+// "Each pack is blessed for your first purchase of it: it holds more..."
 std::string AnniversaryRechargeActivity::GetTipStr() { return Lang::GetString("Celestial_bliss_1"); }
 
 void AnniversaryRechargeActivity::OnAddPushCommandHandler() {

@@ -12,7 +12,7 @@ namespace BlackFriday {
 ACTIVITY_MAKER(BlackFridayActivity)
 
 std::string BlackFridayActivity::Title() const {
-    return Lang::GetString(Info.Name.empty() ? "black_friday_1" : Info.Name);
+    return Lang::GetString(Info.Name.empty() ? "black_friday_1" : Info.Name);  // "Sale"
 }
 
 void BlackFridayActivity::OnParseActivityInfoData(const SFSObject& data) {

@@ -59,7 +59,7 @@ void BlackFridayView::OnTimer() {
     if (state == EnumActivityState::Open)
         mLabelDes->SetText(Format(Lang::GetString("challenge_attack_time"), left));
     else if (state == EnumActivityState::PendingStart)
-        mLabelDes->SetText(Lang::GetString("black_friday_4"));
+        mLabelDes->SetText(Lang::GetString("black_friday_4"));  // "The sale begins in"
     else
         OnKeyBack();
 }

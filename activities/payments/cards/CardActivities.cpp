@@ -110,7 +110,7 @@ bool ActivityMonthCard::CanStart(const IAPCardInfo& card) const {
     const char* other = card.ExchangeItemId == "9006" ? "9013" : card.ExchangeItemId == "9013" ? "9006" : "";
     const Ref<MonthCardInfo> running = Cards().DataMap.Get(other);
     if (!running || !running->CheckCardDuring()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString(164815));
+    UIManager::CreateConfirmAlert(Lang::GetString(164815));  // "This card opens the same queues as one that is..."
     return false;
 }
 

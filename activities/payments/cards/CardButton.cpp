@@ -47,7 +47,7 @@ void CardButton::Refresh() {
     if (!runs && !mFreeCard) mBtnBuy->Show(mActivity->OfferOf(*mCard));
     mBtnDo->GetNode()->SetActive(mFreeCard || (runs && !isDone));
     mBtnDo->SetStyle(runs ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtnDo->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));
+    mBtnDo->SetButtonText(Lang::GetString(runs ? Lang::ClaimIt : 162903));  // "Use free card"
     mRedPoint->SetDigital(mFreeCard ? static_cast<int32_t>(mFreeCard->Count.Value()) : 0);
 
     const int64_t untilNext = runs && mCard->IsAlreadyReward() ? mCard->CDLeftTime.Value() : 0;

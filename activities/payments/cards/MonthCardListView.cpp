@@ -41,8 +41,8 @@ constexpr auto goldGift = EnumItemPresenterCategory::RewardResCard, itemGift = E
 const CardLook* LookOf(const std::string& id) {
     static const CardLook looks[] = {{"9006",
                                       "monthcard_pic1",
-                                      "monthcard_title_1",
-                                      "monthcard_desc_1",
+                                      "monthcard_title_1",  // "Builder's Card"
+                                      "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
                                       {{"b_secondbuildqueue", "monthcard_item1"},
                                        {"b_secondsciencequeue", "monthcard_item2"},
                                        {"b_doublereward", "monthcard_item3"},
@@ -51,8 +51,8 @@ const CardLook* LookOf(const std::string& id) {
                                        {"b_chatbg", "monthcard_item6"}}},
                                      {"9007",
                                       "monthcard_pic2",
-                                      "monthcard_title_2",
-                                      "monthcard_desc_2",
+                                      "monthcard_title_2",  // "Warrior's Card"
+                                      "monthcard_desc_2",   // "Your troops march faster and bring home more."
                                       {{"b_pvespeed", "monthcard_item7"},
                                        {"b_pvpspeed", "monthcard_item8"},
                                        {"b_shopoff", "monthcard_item9"},
@@ -61,8 +61,8 @@ const CardLook* LookOf(const std::string& id) {
                                        {"b_campmonstertimes", "monthcard_item12"}}},
                                      {"9011",
                                       "monthcard_pic3",
-                                      "162878",
-                                      "162879",
+                                      "162878",  // "Hero's Card"
+                                      "162879",  // "All that your heroes need."
                                       {{"monthcard_3_1", "monthcard_item13"},
                                        {"monthcard_3_2", "monthcard_item14"},
                                        {"monthcard_3_3", "monthcard_item15"},
@@ -70,16 +70,16 @@ const CardLook* LookOf(const std::string& id) {
                                        {"monthcard_3_5", "monthcard_item17"}}},
                                      {"9013",
                                       "monthcard_pic1",
-                                      "monthcard_title_1",
-                                      "monthcard_desc_1",
+                                      "monthcard_title_1",  // "Builder's Card"
+                                      "monthcard_desc_1",   // "500 gold at once, a second builder and gifts..."
                                       {{"b_secondbuildqueue", "monthcard_item1"},
                                        {"b_secondsciencequeue", "monthcard_item2"},
                                        {"b_doublereward", "monthcard_item3"},
                                        {"b_chatbg", "monthcard_item6"}}},
                                      {"9014",
                                       "monthcard_pic4",
-                                      "164317",
-                                      "164318",
+                                      "164317",  // "Supply Card"
+                                      "164318",  // "1,000 gold at once; gold, time and supplies..."
                                       {{"b_muchspeed", "monthcard_item4", itemGift},
                                        {"b_muchgold", "monthcard_item5", goldGift},
                                        {"b_muchmaterial", "monthcard_item19"},
@@ -148,7 +148,7 @@ private:
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
         Lbl3->SetText(runs ? Format(Lang::GetString("month_card_running"), mCard->GetLeftDays())
-                           : Format(Lang::GetString("month_card_des2"), mCard->Count));
+                           : Format(Lang::GetString("month_card_des2"), mCard->Count));  // "Runs for {0} {0:day|days}"
         Lbl4->SetText(Format(Lang::GetString("month_card_claims"), mCard->GetLeftGetRewardCount()));
         Lbl4->GetNode()->SetActive(runs && hasClaims);
     }
@@ -156,7 +156,7 @@ private:
     void UpdateDiscount() {
         const std::string& percent = mActivity->Info.MonthCardDiscountPercent;
         NodeDiscount->SetActive(mActivity->IsDiscounted(*mCard) && ParseNumber<float>(percent).value_or(0) != 0);
-        LblDiscount->SetText(Format(Lang::GetString(163634), percent));
+        LblDiscount->SetText(Format(Lang::GetString(163634), percent));  // "-{0}%"
     }
 
     const Ref<ActivityMonthCard> mActivity;

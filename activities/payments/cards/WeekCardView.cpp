@@ -81,6 +81,7 @@ void WeekCardView::InitTitleTime() {
     const bool isNew = TimeHelper::GetWorldTimestampInSec() < firstWeek;
     const RefList<WeekCardInfo> cards = mActivity->OfferedCards();
     const bool isCheaper = !cards.empty() && cards.back()->Discount > 0;
+    // "A card for your first week", "Week cards at a lower price", "A week full of gifts"
     mLblWeekTitle->SetText(Lang::GetString(isNew ? 161002 : isCheaper ? 161003 : 161004));
     mLblWeekTime->SetActive(isNew);
     if (isNew) mLblWeekTime->Until(firstWeek, {this, &WeekCardView::InitTitleTime});

@@ -26,9 +26,9 @@ void Christmas2020PrivilegeView::OnInitializeComponent() {
     const Christmas2020PrivilegeModel& info = mActivity->Info;
     mNodeTime->SetGameActivity(mActivity);
     if (!info.DisplayPoster.empty()) Poster->SetHotImageId(info.DisplayPoster);
-    mEndTime->SetText(Lang::GetString("month_card_next_reward1") +
+    mEndTime->SetText(Lang::GetString("month_card_next_reward1") +  // "until "
                       TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(info.EndTime)));
-    mTime->Pattern = Lang::GetString(163187);
+    mTime->Pattern = Lang::GetString(163187);  // "Next reward in {0}"
     mTime->Write = &TimeSpec::SecondsToTimeString;
     mBtnBuy->SetUp(*mActivity, {this, &Christmas2020PrivilegeView::OnBuy});
     mActivity->ModelChanged.Subscribe({this, &Christmas2020PrivilegeView::RefreshView}).AddTo(Disposables());
@@ -40,6 +40,7 @@ void Christmas2020PrivilegeView::RefreshView() {
     constexpr float cardSide = 90;
     constexpr size_t MaxRewardNum = 4;
     const Christmas2020PrivilegeModel& info = mActivity->Info;
+    // "{0} is active."
     mTip->SetText(Format(Lang::GetString(info.Buy ? "christmas2020_privilege_tip1" : "christmas2020_privilege_tip"),
                          info.DisplayName()));
     mDes->SetText(Description());
@@ -61,7 +62,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBuyNode->SetActive(!info.Buy);
     mBtnGet->GetNode()->SetActive(info.Buy);
     mBtnGet->SetInteractable(canClaim);
-    mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));
+    mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
     mTime->SetActive(info.Buy && !canClaim);
     if (info.Buy && !canClaim)
@@ -73,6 +74,7 @@ void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
     constexpr int64_t day = 86400, enoughDays = 14;
     const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;
     if (left > enoughDays) return offer.Buy();
+    // "Only {0} {0:day is|days are} left until this event ends. Buy it..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_tip2"), std::max<int64_t>(left, 1)),
                                   {this, [offer] { offer.Buy(); }});
 }

@@ -32,6 +32,7 @@ void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
         const DateTime when{date * 1000};
         const auto item = Make<ActivityChristmasInvestmentItemData>();
         item->ParseFrom(entry);
+        // "{0}/{1}"
         item->Date = Format(Lang::GetString("shopday_desc2"), when.GetMonth(), Format("{0:00}", when.GetDay()));
         Items.push_back(item);
         date += day;
@@ -50,6 +51,7 @@ Ref<UIItem> ActivityChristmasInvestment::ShowInActivityFrame(UIContainer& contai
 }
 
 std::string ActivityChristmasInvestment::GetTipStr() {
+    // "Buy the calendar, and open a door on each day until the event..."
     return Format(Info.GetLangString("christmas_investment_2"), PanelData->OutdatedPrice);
 }
 
@@ -99,7 +101,7 @@ void ActivityChristmasInvestment::OnPanel(const SFSObject& reply) {
 
 void ActivityChristmasInvestment::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (!HasPanelData || pack.Id != PanelData->VipIap) return;
-    UIManager::CreateConfirmAlert(Info.GetLangString("christmas_investment_8"));
+    UIManager::CreateConfirmAlert(Info.GetLangString("christmas_investment_8"));  // "The calendar is yours! Open..."
     CmdGetPanelData();
 }
 

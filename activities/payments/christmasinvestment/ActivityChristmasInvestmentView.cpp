@@ -50,6 +50,7 @@ private:
     }
 
     void OnClickItem() {
+        // "Buy the calendar first, and this door is yours."
         if (!mActivity->PanelData->IsVip)
             return UIManager::CreateToast(mActivity->Info.GetLangString("christmas_investment_6"));
         switch (mData->Status) {
@@ -70,6 +71,7 @@ private:
 
     void GetOutdateItem() {
         const int32_t price = mActivity->PanelData->OutdatedPrice;
+        // "You have missed this day. Open its door for {0} {0:voucher|vouchers}?"
         UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),
                                       {mActivity, [event = mActivity.Raw(), day = mData->ConfigId, price] {
                                            if (event->CanPay(price)) event->CmdGetMendReward(day);
@@ -103,8 +105,8 @@ void ActivityChristmasInvestmentView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mBtnBuy->SetUp(*mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPost->SetHotImageId(mActivity->Info.DisplayPoster);
-    PostDesc->SetText(mActivity->Info.GetLangString("christmas_investment_3"));
-    mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));
+    PostDesc->SetText(mActivity->Info.GetLangString("christmas_investment_3"));  // "A present behind each door: one..."
+    mPostBtn->SetButtonText(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
     mPostBtn->GetNode()->SetActive(false);
     mBtnBuy->SetActive(false);
     mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentView::RefreshView}).AddTo(Disposables());
@@ -155,8 +157,9 @@ void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
     constexpr float cardSide = 80;
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     const int32_t price = panel.PriceOfAll();
+    // "All that you have missed, for {0} {0:voucher|vouchers}:"
     m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
-    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));
+    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
     m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     m_btnOk->SetNumberText(std::to_string(price));
     m_btnOk->SetNumberTextColorOverride(Systems().Player()->PlayerInfo.ToyPoints.Value() < price

@@ -54,8 +54,8 @@ Ref<UIItem> ChristmasOverflowFeedBackActivity::ShowInActivityFrame(UIContainer& 
 }
 
 std::string ChristmasOverflowFeedBackActivity::GetTipStr() {
-    const std::string rules = Info.GetLangString("166133");
-    return Info.RefreshTime < 0 ? rules : rules + "\n" + Lang::GetString(166148);
+    const std::string rules = Info.GetLangString("166133");  // "Each recharge counts. At the amounts below you..."
+    return Info.RefreshTime < 0 ? rules : rules + "\n" + Lang::GetString(166148);  // "Take your packs in time: at..."
 }
 
 // Its own push tells of the red dot, too.

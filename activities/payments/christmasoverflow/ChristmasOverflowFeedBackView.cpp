@@ -28,16 +28,18 @@ public:
         const auto& info = mActivity->Info;
         const bool isReached = IsReached(*entry), isUsedUp = entry->RemainTimes < 1;
         mModel = entry;
+        // "Recharge {0:N0} gold", "Recharge ${0}"
         mTaskDesLb->SetText(Format(info.GetLangString(model.IsGold ? "166137" : "166138"), entry->TargetProgress));
+        // "Free: {1} {1:pack|packs} of {0}"
         mTaskRewardLb->SetText(Format(info.GetLangString("166139"), IAPDataProvider::GetDisplayPrice(entry->ProductId),
                                       entry->TotalTimes));
-        mRemainCountLb->SetText(isReached ? Format(Lang::GetString(163274), entry->RemainTimes) : "");
-        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),
+        mRemainCountLb->SetText(isReached ? Format(Lang::GetString(163274), entry->RemainTimes) : "");  // "Left: {0}"
+        mCurProgressLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),          // "Now: "
                                        Format(isReached ? green : red, model.CurRechargeProgress),
                                        entry->TargetProgress));
         mEffectNode->SetActive(isReached && !isUsedUp);
         mGoBtn->SetInteractable(!isUsedUp);
-        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(Lang::Go));
+        mGoBtn->SetButtonText(isUsedUp ? info.GetLangString("166140") : Lang::GetString(Lang::Go));  // "Taken"
     }
 
 private:
@@ -91,7 +93,7 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     BtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
     BtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
     OnTabChanged(0);
-    mStageTimeLb->Pattern = Lang::GetString(162385);
+    mStageTimeLb->Pattern = Lang::GetString(162385);  // "Ends in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
     mActivity->GetChristmasOverflowFeedBackPanelData();
 }
@@ -123,10 +125,12 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
     const ChristmasOverflowFeedBackModel& model = *mActivity->Model;
     const auto& info = mActivity->Info;
     const int32_t needed = model.EveryDayNeedRecharge, today = model.CurDayRechargeCount;
+    // "Recharge {0:N0} gold on a day, and it counts.", "Recharge ${0} on a day, and it counts."
     mExtraTipLb->SetText(Format(model.IsGold ? info.GetLangString("166141") : Lang::GetString(166151), needed));
+    // "Days so far: {0}"
     mCurChargeProgressLb->SetText(Format(info.GetLangString("166142"), model.CurRechargeTotalDay));
     mCurDayRechargeCountLb->GetNode()->SetActive(model.CurRechargeTotalDay < model.TotalRechargeDay());
-    mCurDayRechargeCountLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),
+    mCurDayRechargeCountLb->SetText(Format("{0}{1}/{2}", Lang::GetString("New_accrual_recharg12"),  // "Now: "
                                            Format(today < needed ? red : "{0}", today), needed));
     std::vector<RewardBarMark> marks;
     for (const auto& box : model.ExtraRewardList)
@@ -134,12 +138,12 @@ void ChristmasOverflowFeedBackView::SetExtraUi() {
                          .Icon = info.GetString("christmasoverflowfeedback_box"),
                          .IsClaimed = box->HadReward,
                          .OnClick = {this, [this, box] { OnBtnBox(*box); }},
-                         .Text = Format(Lang::GetString(166149), box->TargetDay)});
+                         .Text = Format(Lang::GetString(166149), box->TargetDay)});  // "Day {0}"
     exchange_pb->ShowMarks(model.CurRechargeTotalDay, marks);
 }
 
 void ChristmasOverflowFeedBackView::OnBtnBox(const ChristmasOverflowFeedBackExtraModel& box) {
-    if (box.HadReward) return ToastOf("continuousrecharge_desc4");
+    if (box.HadReward) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
     if (box.CanReceive(mActivity->Model->CurRechargeTotalDay))
         return mActivity->GetChristmasOverflowFeedBackStageReward(box.Id);
     RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), box.RewardInfoList);

@@ -18,7 +18,9 @@ void ActivityDailyGiftRewardItemData::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
+// "Get the {0} pack, and claim this gift", "Buy the pack for {0}, and claim this gift"
 std::string ActivityDailyGiftRewardItemData::AdapterTips() const { return Lang::GetString(IsRMB ? 164018 : 164084); }
+// "{0} a day"
 std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Format(Lang::GetString(163620), 1); }
 
 std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
@@ -27,10 +29,10 @@ std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
 }
 
 std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {
-    if (Status == HasGet) return Lang::GetString(164020);
+    if (Status == HasGet) return Lang::GetString(164020);  // "Claimed"
     if (Status == CanGet) return Lang::GetString(Lang::Get);
     PackOffer offer{.PackId = ExchangeItemId};
-    if (IsRMB) offer.Caption = Lang::GetString(164080);
+    if (IsRMB) offer.Caption = Lang::GetString(164080);  // "Buy {0}"
     const auto [now, before] = offer.PriceIn(EnumActivityEventType::kEventTypeDailyGift);
     return now.empty()      ? ActivityRewardItemUtils::DefaultButtonName(AdapterStatusType())
            : before.empty() ? now
@@ -66,7 +68,7 @@ Ref<UIItem> DailyGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
     return container.AddSubitemToNode<ActivityDailyGiftView>(parent);
 }
 
-std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }
+std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }  // "Each day there are packs that..."
 
 // There are new packs at midnight, unless the event ends before.
 void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {

@@ -57,14 +57,14 @@ public:
         mData = data;
         mBtnGiftBox->SetSprite(
             SpriteCollectionManager::GetSprite(Format("img_Daily_Special_gift_box_{0}", std::min(index + 1, boxes))));
-        mLblLimit->SetText(Format(Lang::GetString(163620), data->TotalCount));
+        mLblLimit->SetText(Format(Lang::GetString(163620), data->TotalCount));  // "{0} a day"
         mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
         SetBoxEffect();
         const Ref<GoldExchangeItem> pack = Pack();
         if (!pack) return;
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
-        mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));
-        mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));
+        mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));  // "{0:N0} gold at once"
+        mLblGiftTip2->SetText(Format(Lang::GetString(163618), pack->GoldPrice));   // "Worth {0:N0} gold"
     }
 
 private:
@@ -124,7 +124,7 @@ void ActivityDailySpecialView::SetView() {
     mBtnRewardBox->SetEnabled(!model.HasGetReward);
     mBtnRewardBox->SetGray(model.HasGetReward);
     mNodeRewardTips->SetActive(!model.HasGetReward);
-    mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));
+    mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
 }
 

@@ -26,7 +26,7 @@ void DailySpecialActivity::SendUserDailySpecialOpenCommand() {
 
 void DailySpecialActivity::SendUserDailySpecialRewardCommand() {
     const auto onOpened = [this] {
-        ToastOf(161973);
+        ToastOf(161973);  // "You have opened today's free box."
         SendUserDailySpecialOpenCommand();
     };
     Request("user.daily.special.reward").Waiting().Send(Rewarding("reward", {this, onOpened}));

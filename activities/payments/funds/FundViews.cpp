@@ -71,7 +71,7 @@ void ActivityGoldInvestmentView::SetViewInfo() {
     const ActivityGoldInvestmentModel& model = *mActivity->Model;
     const bool isOnSale = PackOffer{.PackId = model.ExchangeId}.Pack() != nullptr;
     ShowPack(model.ExchangeId, model.IsActive   ? Lang::GetString(Lang::InUse)
-                               : model.IsBought ? Lang::GetString(161001)
+                               : model.IsBought ? Lang::GetString(161001)  // "Sold out"
                                : isOnSale       ? ""
                                                 : Lang::GetString("gold_investment_not_on_sale"));
     mTable->ShowTasks(ClaimableFirst(model.RewardItemList));
@@ -82,7 +82,7 @@ void ActivityGoldInvestmentView::OnRow(const ActivityTaskList::Task& row) {
     if (day->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
         mActivity->SendActivityInvestmentRewardCommand(day->TargetCount);
     else
-        ToastOf("continuousrecharge_btn2");
+        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day opens one more."
 }
 
 }  // namespace Funds

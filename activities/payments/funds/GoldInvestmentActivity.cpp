@@ -17,14 +17,16 @@ void ActivityGoldInvestmentItemData::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-std::string ActivityGoldInvestmentItemData::AdapterTips() const { return Lang::GetString(163905); }
+std::string ActivityGoldInvestmentItemData::AdapterTips() const { return Lang::GetString(163905); }  // "Day {0}"
 std::string ActivityGoldInvestmentItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
     return Format("{0}/{1}", CurCount, TargetCount);
 }
 
 std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
+    // "Claimed", "Locked", "Get"
     if (IsActive) return Lang::GetString(HasRecieved ? "L00005" : CurCount < TargetCount ? "162826" : "163189");
+    // "Claimed", "Not yours yet", "Locked"
     return Lang::GetString(IsBought ? "L00005" : TargetCount - CurCount == 1 ? "163909" : "162826");
 }
 
@@ -54,7 +56,7 @@ Ref<UIItem> GoldInvestmentActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<ActivityGoldInvestmentView>(parent);
 }
 
-std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }
+std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }  // "The day on which you invest..."
 
 void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
     Request("investment.info").Send({this, &GoldInvestmentActivity::OnInfo});

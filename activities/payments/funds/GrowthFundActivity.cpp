@@ -22,6 +22,7 @@ void ActivityGrowthFundItemData::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
+// "Command Center level {0}"
 std::string ActivityGrowthFundItemData::AdapterTips() const { return Lang::GetString(2000118); }
 std::string ActivityGrowthFundItemData::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
@@ -30,7 +31,7 @@ std::string ActivityGrowthFundItemData::AdapterProgressValue() const {
 
 std::string ActivityGrowthFundItemData::AdapterButtonName() const {
     if (HasBuy) return ActivityTask::AdapterButtonName();
-    return Lang::GetString(CurLevel < TargetLevel ? Lang::Locked : 163909);
+    return Lang::GetString(CurLevel < TargetLevel ? Lang::Locked : 163909);  // "Not yours yet"
 }
 
 EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType() const {
@@ -72,7 +73,7 @@ Ref<UIItem> GrowthFundActivity::ShowInActivityFrame(UIContainer& container, Ptr<
     return container.AddSubitemToNode<ActivityGrowthFundView>(parent);
 }
 
-std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }
+std::string GrowthFundActivity::GetTipStr() { return Lang::GetString("growth_fund3"); }  // "The growth fund is..."
 
 void GrowthFundActivity::SendActivityGrowthFundInfoCommand() {
     Request("hq.upgrade.pay.info").Send({this, &GrowthFundActivity::OnInfo});

@@ -84,7 +84,7 @@ void BookAirforce(const SFSObject& gift, const std::string& planeId) {
     if (const SFSObject told = gift.GetSFSObject("plane"); told && plane) plane->UpdateData(told);
     if (const SFSArray planes = gift.GetSFSArray("airPlanes")) air.AirplaneCtl().UpdateAirplaneDict(planes);
     if (const SFSObject piece = gift.GetSFSObject("equip")) {
-        UIManager::CreateCommonIconToast(Lang::GetString(161827));
+        UIManager::CreateCommonIconToast(Lang::GetString(161827));  // "Strengthened!"
         air.EquipCtr.UpdateOrAddToDict(piece);
     }
     if (gift.ContainsKey("power"))

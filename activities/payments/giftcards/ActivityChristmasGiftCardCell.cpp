@@ -35,8 +35,8 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     mLblTitle->SetText(model->Name());
     mLabelDes->SetText(model->Des());
     const bool hasEnded = model->EndTime < TimeHelper::GetWorldTimestampInSec();
-    mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")
-                       : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")
+    mLblLimit->SetText(hasEnded              ? Lang::GetString("2000299")            // "This has expired."
+                       : model->LeftTime < 1 ? Lang::GetString("Celestial_bliss_6")  // "None left"
                                              : Lang::GetString(Lang::LeftBefore) + std::to_string(model->LeftTime));
     SetContent();
     CheckBtnStatus();

@@ -18,7 +18,7 @@ void ActivityChristmasGiftCardSelectPlaneView::Open(const RefList<AirplaneInfo>&
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chris_giftcard1"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("chris_giftcard1"));  // "Choose"
 }
 
 void ActivityChristmasGiftCardSelectPlaneView::OnBind(Binder& node) {

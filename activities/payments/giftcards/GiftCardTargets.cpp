@@ -64,11 +64,12 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& r
 // A card that would go past the end gives less than it costs.
 bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
     if (growth.Now >= growth.Most) {
+        // "{0} can't get any further in this."
         UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("chris_giftcard29"), growth.Name));
         return false;
     }
     if (growth.Now + card.Amount() <= growth.Most) return true;
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard25"), action);
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard25"), action);  // "That is more than is..."
     return false;
 }
 
@@ -88,16 +89,18 @@ bool CheckBuilding(Card& card, const Callback<>& action) {
             UIManager::Instance().BackToUIMain();
             ActivityBuildJumper(type, EnumQuestType2::UPGRADE, nullptr, /*showHud=*/true).Goto();
         };
+        // "This building is being upgraded already. The card ends that work..."
         UIManager::CreateCustomConfirmAndCancelAlert(Lang::GetString("chris_giftcard22"), action, show,
-                                                     Lang::GetString("chris_giftcard23"),
-                                                     Lang::GetString("chris_giftcard24"));
+                                                     Lang::GetString("chris_giftcard23"),   // "Buy it"
+                                                     Lang::GetString("chris_giftcard24"));  // "Go there"
         return false;
     }
-    return building->Level < building->MaxLevel || Refuse("102103");
+    return building->Level < building->MaxLevel || Refuse("102103");  // "This building has reached its highest level."
 }
 
 bool CheckHero(const Card& card, const Callback<>& action) {
     const Ptr<HeroCardInfo> hero = Systems().Hero()->HeroListManager.GetHeroByUUID(card.Uuid);
+    // "Choose a hero first."
     return hero ? CheckGrowth(card, GrowthOf(card.Type, *hero), action) : Refuse("chris_giftcard26");
 }
 
@@ -106,7 +109,7 @@ bool CheckPlane(const Card& card, const Callback<>& action) {
     const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(card.Uuid);
     if (plane) return CheckGrowth(card, GrowthOf(card.Type, *plane), action);
     if (!card.NamesTarget()) return Refuse("chris_giftcard_choose_plane");
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {  // "This plane isn't yours..."
         air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
     });
     return false;
@@ -120,17 +123,17 @@ bool CheckPiece(const Card& card, const Callback<>& action) {
 bool CheckRobot(const Card& card, const Callback<>& action) {
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
     const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
-    if (!robot) return Refuse("chris_giftcard28");
+    if (!robot) return Refuse("chris_giftcard28");  // "This robot isn't yours yet. Look for its parts?"
     if (!robot->Ia) {
         // Who holds all its parts has yet to put them together.
         const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
             hasParts ? CrazyRobot::ShowRobot(id, 0) : CrazyRobot::CrazyRobotOperation::OfferPacks(id);
         };
-        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);  // "This robot isn't yours..."
         return false;
     }
     if (card.Type != RobotLevel && card.Type != RobotReform && !robot->IsMaxLv()) {
-        ToastOf("robot_reform8", robot->Lm);
+        ToastOf("robot_reform8", robot->Lm);  // "The robot needs level {0} for this skill."
         return false;
     }
     return CheckGrowth(card, GrowthOf(card.Type, *robot), action);
@@ -179,7 +182,7 @@ void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPrese
     const auto keepLast = [picker, things](const ItemPresenterInfoList& chosen) {
         if (chosen.size() > 1) picker->Grid().SetDatalist(things, {chosen.back()});
     };
-    picker->SetTitle(Lang::GetString("chris_giftcard1"));
+    picker->SetTitle(Lang::GetString("chris_giftcard1"));  // "Choose"
     picker->SetConfirmBtnStyle(MultipleSelectableView::ComfirmBtnStyle::NormalStyle,
                                ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("confirm"));
     picker->Grid().SetSelectCallBack({picker, keepLast});
@@ -220,7 +223,7 @@ bool PreCheck(Card& card, const Callback<>& action) {
         case Res:
         case Activity: return true;
         case Solider:
-        case Battle: return card.BuffTime() <= TimeHelper::GetWorldTimestampInSec() || Refuse("164892");
+        case Battle: return card.BuffTime() <= TimeHelper::GetWorldTimestampInSec() || Refuse("164892");  // "Active"
         case HeroLevel:
         case HeroStar:
         case HeroRank: return CheckHero(card, action);

@@ -95,6 +95,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
                             .Count = entry->ItemNum,
                             .Packs = PackOffers::Those(EnumIAPItemType::ActivityItem, std::vector{entry->ItemId})});
         mBtnItem->Button()->SetInteractable(!entry->IsBought);
+        // "Sold out"
         mBtnItem->Button()->SetButtonLabelString(Lang::GetString(entry->IsBought ? "161001" : "TradingLine_Buy"));
     } else if (entry) {
         mBtnMoney->Show({.PackId = entry->IapId, .Left = entry->IsBought ? 0 : 1});
@@ -121,6 +122,7 @@ void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
     if (entry->UpgradeType == EnumLeapUpgradeType::VIP || !mainBuilding ||
         mainBuilding->OperationType == EnumServerOpType::NORMAL)
         return buy();
+    // "A job is under way on your Command Center. It ends when the..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString(165931), entry->TargetLv), {this, buy});
 }
 

@@ -148,6 +148,7 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
     if (IsOver()) return ToastOf("blog_event_end_text");
     const Ref<GoldExchangeItem> pack = Info.VipExchangeItem();
     if (Info.IsActivityVip() || !pack) return;
+    // "{1}: {0}. Do you want to become a member?", "Membership"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("Huiyuan_29"), pack->DisplayDollar(), Lang::GetString("Huiyuan_2")),
         [pack] { IAPShopHandler::PaymentRequest(pack); });
@@ -155,7 +156,7 @@ void ActivityVip::GoBuyVip(Callback<> buySuccess) {
 
 void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (pack.Id != Info.VipExchangeId) return;
-    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));
+    UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));  // "You are a member now."
     std::exchange(mBuySuccessCallback, nullptr)();
     CmdGetPanelData();
 }
@@ -193,6 +194,7 @@ void ActivityVip::OnAllSystemInitEnd() {
     Context.CreateShortcut(icon);
 }
 
+// "Members build and research faster, get a present each day, and buy..."
 std::string ActivityVip::GetTipStr() { return Format(Lang::GetString("Huiyuan_25"), Info.Day + 1); }
 
 }  // namespace Members

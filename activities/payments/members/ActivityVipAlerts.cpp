@@ -37,7 +37,7 @@ void ActivityVipWelfareView::HandleStatus() {
                                    : ButtonStyleEnum::LargeButtonNormalYellow);
     mBtnConfirm->SetButtonText(!isMember  ? Lang::GetString("airplane_active")
                                : canClaim ? Lang::GetString(Lang::Get)
-                                          : Lang::GetString("L00005"));
+                                          : Lang::GetString("L00005"));  // "Claimed"
 }
 
 void ActivityVipWelfareView::OnConfirm() {
@@ -61,10 +61,10 @@ void ActivityVipStatusView::OnBind(Binder& node) {
 void ActivityVipStatusView::OnInitializeComponent() {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
-    const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");
+    const std::string diamond = Lang::GetString("Zuanshihuiyuan_2");  // "Diamond Member"
     VipCardNode->SetHotImageId(isDiamond ? "activity_vvip_detail_bg" : "activity_vip_detail_bg");
     mCurrentStatus->SetText(Format(Lang::GetString("rebellion_crusade_buy_hp_dangqian"),
-                                   isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));
+                                   isDiamond ? diamond : Lang::GetString("Zuanshihuiyuan_1")));  // "Member"
     mNextStatus->GetNode()->SetActive(!isDiamond);
     mNextStatus->SetText(Format(Lang::GetString("member_next"), diamond));
     if (isDiamond)
@@ -80,6 +80,7 @@ void ActivityVipStatusView::ShowTips() const {
     const auto price = [](const char* dollar) {
         return IAPDataProvider::GetDisplayPrice(ConfigIAPList::GetProductIdByDollar(dollar));
     };
+    // "Each purchase brings member points..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString("Zuanshihuiyuan_15"), price("0.99"), price("4.99"), price("9.99"),
                                       price("19.99"), price("24.99"), price("49.99"), price("99.99")));
 }
@@ -116,6 +117,7 @@ void ActivityVipBuffView::OnBind(Binder& node) { node("mActivationTips", mActiva
 
 void ActivityVipBuffView::OnInitializeComponent() {
     const bool isMember = mActivity->Info.IsActivityVip();
+    // "All of these count now.", "These count for members only."
     mActivationTips->SetText(Lang::GetString(isMember ? "Huiyuan_27" : "Huiyuan_16"));
     mActivationTips->SetColorOverride(isMember ? EnumTextStyleColorOverride::Green
                                                : EnumTextStyleColorOverride::Warning);

@@ -88,16 +88,17 @@ ActivityVipShopView::~ActivityVipShopView() = default;
 void ActivityVipShopView::Open() { UIManager::Instance().CreateActionBarView<ActivityVipShopView>(); }
 
 void ActivityVipShopView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Huiyuan_4"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("Huiyuan_4"));  // "Members' Shop"
 }
 
 void ActivityVipShopView::OnBind(Binder& node) {
     node("TimeNode/mLblTime", mLblTime)("mShopTableView", mShopTableView);
+    // "Only members can buy here. All limits begin anew at midnight."
     node("TimeNode/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("Huiyuan_26")); });
 }
 
 void ActivityVipShopView::OnInitializeComponent() {
-    mLblTime->Pattern = Lang::GetString("Huiyuan_28");
+    mLblTime->Pattern = Lang::GetString("Huiyuan_28");  // "New goods in {0}"
     mLblTime->SetText("");
     mActivity->ShopChanged.Subscribe({this, &ActivityVipShopView::OnShop}).AddTo(Disposables());
     mActivity->CmdGetShopData();
@@ -113,9 +114,9 @@ void ActivityVipShopView::OnShop() {
     const Buy buy{this, &ActivityVipShopView::OnClickItem};
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {
-        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_2"));
+        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_2"));  // "Diamond Member"
         AddGoods(rows, shop.DiamondItems, /*areDiamond=*/true, buy);
-        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));
+        rows.Add<ActivityVipShopTitleCell>(Lang::GetString("Zuanshihuiyuan_1"));  // "Member"
     }
     AddGoods(rows, shop.Items, /*areDiamond=*/false, buy);
     ShowRows(mShopTableView, rows);
@@ -123,7 +124,7 @@ void ActivityVipShopView::OnShop() {
 
 void ActivityVipShopView::OnClickItem(const Ref<ItemPresenterInfo>& item, Vector3 itemWorldPos) {
     const Callback<> reload{mActivity, &ActivityVip::CmdGetShopData};
-    if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;
+    if (mActivity->NeedGoBuyVip(Lang::GetString("Huiyuan_14"), reload)) return;  // "Only members can buy here..."
     Systems().Item()->ShowActivityVipStoreBuy(
         item, /*isHotShop=*/false, itemWorldPos, [reload](bool) { reload(); }, "");
 }

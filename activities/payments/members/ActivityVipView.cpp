@@ -59,10 +59,10 @@ void ActivityVipView::ShowCard() {
     mWelfarePoint->SetActive(mActivity->HasWelfare);
     HandleVipState(info.VipPoint.Value());
     if (isMember) {
-        mState->Pattern = Lang::GetString("Huiyuan_6");
+        mState->Pattern = Lang::GetString("Huiyuan_6");  // "Member for {0}"
         mState->UntilMs(info.VipEndTime.Value(), {this, &ActivityVipView::OnMembershipOver});
     } else {
-        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));
+        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));  // "Become a member for {0} {0:day|days}"
         mActivationBtn->Show({.PackId = info.VipExchangeId});
     }
 }
@@ -70,9 +70,9 @@ void ActivityVipView::ShowCard() {
 void ActivityVipView::HandleVipState(int32_t points) {
     const ActivityVipInfo& info = mActivity->Info;
     const bool isDiamond = info.IsDiamondVip();
-    mTitle->SetText(Lang::GetString(isDiamond              ? "Zuanshihuiyuan_2"
-                                    : info.IsActivityVip() ? "Zuanshihuiyuan_1"
-                                                           : "Huiyuan_2"));
+    mTitle->SetText(Lang::GetString(isDiamond              ? "Zuanshihuiyuan_2"  // "Diamond Member"
+                                    : info.IsActivityVip() ? "Zuanshihuiyuan_1"  // "Member"
+                                                           : "Huiyuan_2"));      // "Membership"
     mCard->SetHotImageId(isDiamond ? "activity_vvip_bg" : "activity_vip_bg");
     mCurGrowth->SetText(Format("{0:N0}/{1:N0}", points, info.GetCfgDiamondPoint()));
 }

@@ -30,6 +30,7 @@ Ref<UIItem> ActivityPreferentialGiftActivity::ShowInActivityFrame(UIContainer& c
     return container.AddSubitemToNode<ActivityPreferentialGiftView>(parent);
 }
 
+// "The special store has a few packs of many. Others come at..."
 std::string ActivityPreferentialGiftActivity::GetTipStr() { return Lang::GetString("Special_store_1"); }
 
 void ActivityPreferentialGiftActivity::OnAddPushCommandHandler() {

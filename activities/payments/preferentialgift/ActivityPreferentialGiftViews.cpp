@@ -90,7 +90,7 @@ void ActivityPreferentialGiftView::OnBind(Binder& node) {
 void ActivityPreferentialGiftView::OnInitializeComponent() {
     mLblCD->SetGameActivity(mActivity);
     m_lblTime->Pattern = Lang::GetString(Lang::RenewsIn);
-    m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));
+    m_btnRefresh->SetButtonLabelString(Lang::GetString("Special_store_3"));  // "Draw others"
     m_btnRefresh->SetSpriteName("ui_gold");
     m_btnFree->GetNode()->SetActive(false);
     m_btnRefresh->GetNode()->SetActive(false);
@@ -113,6 +113,7 @@ void ActivityPreferentialGiftView::RefreshView() {
 
 void ActivityPreferentialGiftView::OnBtnRefreshClicked() {
     const int32_t price = mActivity->Provider->RefreshGoldCost;
+    // "See other goods for {0:N0} gold?"
     if (CheckGold(price))
         UIManager::CreateConfirmAlertWithCheckBox("ActivityPreferentialGiftNotice_",
                                                   Format(Lang::GetString("Special_store_4"), price),

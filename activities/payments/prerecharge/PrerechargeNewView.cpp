@@ -57,7 +57,7 @@ void PrerechargeNewView::OnInitializeComponent() {
     mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mNodeScore);
     mActivityScoreRewardView->SetDetailButtonCallback(
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
-    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");
+    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "New stages in {0}"
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     RefreshView();
     mOwnActivity->SendGetData();
@@ -67,7 +67,7 @@ void PrerechargeNewView::RefreshView() {
     const Ref<PreRechargeNewPurchasePeriodsModel> period = mOwnActivity->Info.Period();
     mScroll->SetActive(period != nullptr);
     mLblTips->GetNode()->SetActive(!period);
-    if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));
+    if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     mLblTime->AskAt(period->Et, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
     mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
                                                       Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,

@@ -33,6 +33,7 @@ Ref<UIItem> ActivityConstantRecharge::ShowInActivityFrame(UIContainer& container
     return container.AddSubitemToNode<ActivityConstantRechargeView>(parent);
 }
 
+// "Recharge every day. A day with a recharge opens that day's chest..."
 std::string ActivityConstantRecharge::GetTipStr() { return Lang::GetString("Jitianlianchong_2"); }
 
 // Its red dot follows the panel alone.

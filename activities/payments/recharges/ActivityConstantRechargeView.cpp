@@ -62,8 +62,10 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
 
 void ActivityConstantRechargeView::RefreshView() {
     const ConstantRechargePanelModel& model = *mActivity->PanelModel;
+    // "Recharge today to raise the final reward to x{0}", "Without a recharge today, the final reward..."
     const std::string more = Format(Lang::GetString("Jitianlianchong_5"), model.IncreaseFold),
                       less = Format(Lang::GetString("Jitianlianchong_4"), model.DecreaseFold);
+    // "You have recharged today: the final reward stands at x{0}"
     mRechargeState->SetText(model.CanGetFinalReward ? ""
                             : model.TotayRecharge   ? Format(Lang::GetString("Jitianlianchong_6"), model.CurFold)
                             : model.CurFold < 1     ? more
@@ -95,6 +97,7 @@ void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelM
     const bool canClaim = model.TotayRecharge && !model.BoxReward;
     mToday->SetActive(!model.CanGetFinalReward);
     mBoxRedPoint->SetActive(canClaim);
+    // "Claimed today", "Today's chest"
     mBoxState->SetText(Lang::GetString(model.BoxReward ? "163615" : "Jitianlianchong_7"));
     mBoxWelfare->SetSprite(SpriteCollectionManager::GetSprite(model.BoxReward ? "lianchong_hasGet"
                                                               : canClaim      ? "lianchong_canGet"
@@ -105,9 +108,9 @@ void ActivityConstantRechargeView::ShowBottomBtnStatus(const ConstantRechargePan
     const bool isFinal = model.CanGetFinalReward;
     mBtn->GetNode()->SetActive(isFinal ? model.CurFold != 0 : !model.TotayRecharge);
     mBtn->SetInteractable(!isFinal || !model.FinalReward);
-    if (isFinal && model.FinalReward) return mBtn->SetButtonText(Lang::GetString("L00005"));
+    if (isFinal && model.FinalReward) return mBtn->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
     mBtn->SetStyle(isFinal ? ButtonStyleEnum::LargeButtonNormalYellow : ButtonStyleEnum::LargeButtonNormalGreen);
-    mBtn->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));
+    mBtn->SetButtonText(Lang::GetString(isFinal ? "163189" : "iap_title"));  // "Get"
 }
 
 void ActivityConstantRechargeView::ClickBoxBtn() {
@@ -115,6 +118,7 @@ void ActivityConstantRechargeView::ClickBoxBtn() {
     if (!model) return;
     if (model->BoxReward) return LongPressBoxBtn();
     if (model->TotayRecharge) return mActivity->CmdGetBox();
+    // "Recharge today to open this chest."
     UIManager::CreateCustomConfirmAlert(Lang::GetString("Jitianlianchong_9"), &JumpIapList);
 }
 

@@ -23,6 +23,7 @@ Ref<UIItem> ChristmasAccumulateRecharge::ShowInActivityFrame(UIContainer& contai
     return container.AddSubitemToNode<ChristmasAccumlateRecargeView>(parent);
 }
 
+// "Each recharge brings points. Open a box once you have enough of..."
 std::string ChristmasAccumulateRecharge::GetTipStr() { return Lang::GetString("chris_toycoin_2"); }
 
 bool ChristmasAccumulateRecharge::CanClaim(const ChristmasAccumulateRechargeModel& tier) const {
@@ -50,6 +51,7 @@ void ChristmasAccumulateRecharge::OnInfo(const SFSObject& reply) {
 }
 
 void ChristmasAccumulateRecharge::OnRanks(const SFSObject& ranks) {
+    // "Points: {0}"
     const auto scoreText = [](const std::string& score) { return Format(Lang::GetString(165029), score); };
     const std::string& own = Systems().Player()->PlayerInfo.Uid;
     RefList<PlayerRankRewardModel> rows;

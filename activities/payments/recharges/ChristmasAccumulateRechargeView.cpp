@@ -35,7 +35,7 @@ void ChristmasAccumlateRecargeView::OnInitializeComponent() {
 }
 
 void ChristmasAccumlateRecargeView::RefreshView() {
-    mLblPoints->SetText(Format(Lang::GetString(165029), mActivity->CurPoint));
+    mLblPoints->SetText(Format(Lang::GetString(165029), mActivity->CurPoint));  // "Points: {0}"
     std::vector<RewardBarMark> marks;
     for (const auto& tier : mActivity->Rewards)
         marks.push_back({.Goal = tier->Target,
@@ -48,13 +48,14 @@ void ChristmasAccumlateRecargeView::RefreshView() {
 }
 
 void ChristmasAccumlateRecargeView::OnBtnBox(const ChristmasAccumulateRechargeModel& tier) {
-    if (tier.Received) return ToastOf("continuousrecharge_desc4");
+    if (tier.Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
     if (mActivity->CurPoint < tier.Target) {
         RewardListCommon::Open(Lang::GetString("activity_event_rewards_title"), tier.RwdList);
         return;
     }
-    const auto window = ActivityCommonRewardView::Open(Lang::GetString("chris_toycoin_5"), "",
+    const auto window = ActivityCommonRewardView::Open(Lang::GetString("chris_toycoin_5"), "",  // "Your Rewards"
                                                        EnumActivityRewardViewSize::Small, tier.RwdList);
+    // "Recharge once during the event to open this."
     if (!mActivity->CanClaim(tier))
         return window->ShowTipsLbl(Lang::GetString("chris_toycoin_4"), TextStyleEnum::KEL_Red_Large_);
     window->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);

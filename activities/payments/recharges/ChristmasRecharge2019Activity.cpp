@@ -15,6 +15,7 @@ Ref<UIItem> ChristmasRecharge2019Activity::ShowInActivityFrame(UIContainer& cont
     return container.AddSubitemToNode<ChristmasRecharge2019View>(parent);
 }
 
+// "The first recharge of each day brings that day's reward. Who..."
 std::string ChristmasRecharge2019Activity::GetTipStr() { return Lang::GetString("Shengdanshouchong_9"); }
 
 void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {

@@ -32,10 +32,11 @@ void ChristmasRecharge2019View::OnBind(Binder& node) {
 
 void ChristmasRecharge2019View::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    // "Daily Reward", "Grand Reward"
     mStyledTabView->InitTabs({Lang::GetString("Shengdanshouchong_2"), Lang::GetString("Shengdanshouchong_3")});
     mStyledTabView->onTabChanged.AddListener({this, &ChristmasRecharge2019View::OnTabChanged});
     mNodeRecharge->SetUp({this, &ChristmasRecharge2019View::OnBottom});
-    mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");
+    mLblCD->Pattern = Lang::GetString("Shengdanshouchong_8");  // "New rewards in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasRecharge2019View::RefreshView}).AddTo(Disposables());
     mActivity->LeftSecondsTillNextState.Subscribe({this, &ChristmasRecharge2019View::CheckEnd}).AddTo(Disposables());
     mActivity->GetViewInfo();
@@ -62,11 +63,13 @@ void ChristmasRecharge2019View::RefreshRechargeNode() {
     const auto state = mActivity->DailyRwdState;
     mNodeRecharge->ShowHero(*hero, "0black");
     const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
+    // "Recharge {0} today, and {1} has something for you!", "Recharge today to get", "Today's rewards"
     mNodeRecharge->ShowTexts(product.empty() ? Format(Lang::GetString("christmas_first_recharge_any"), name)
                                              : Format(Lang::GetString("Shengdanshouchong_6"),
                                                       IAPDataProvider::GetDisplayPrice(product), name),
                              Lang::GetString(state == CantReceive ? "Shengdanshouchong_4" : "Shengdanshouchong_5"));
     mNodeRecharge->ShowRewards(mActivity->DailyRwdList);
+    // "Claimed"
     if (state == Received)
         mNodeRecharge->ShowButton(ButtonStyleEnum::LargeButtonNormalBlue, Lang::GetString("L00005"), true);
     else if (state == CanReceive)
@@ -83,12 +86,13 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
     const auto colored = [color = done < needed ? "<color=#FF0000>" : "<color=#56FF5F>"](int32_t number) {
         return color + std::to_string(number) + "</color>";
     };
+    // "Recharge on {0} {0:day|days} to win the grand reward"
     mLblDailyRwdTip1->SetText(Format(Lang::GetString("Shengdanshouchong_7"), colored(needed)));
     mLblCurRwdNum->SetText(Format(Lang::GetString("newsolidermanual_page"), colored(done), needed));
     mRwdList->SetRewards(mActivity->TotalRwdList, cardSide, most);
     mBtnRwd->SetStyle(state == CanReceive ? ButtonStyleEnum::LargeButtonNormalYellow
                                           : ButtonStyleEnum::LargeButtonNormalBlue);
-    mBtnRwd->SetButtonText(state == Received ? Lang::GetString("L00005")
+    mBtnRwd->SetButtonText(state == Received ? Lang::GetString("L00005")  // "Claimed"
                                              : Lang::GetString(state == CanReceive ? Lang::Get : Lang::Go));
     ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
 }
@@ -103,14 +107,14 @@ void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
 
 void ChristmasRecharge2019View::OnBottom() {
     if (mActivity->DailyRwdState == CanReceive) return mActivity->GetRechargeRwd();
-    if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");
+    if (mActivity->DailyRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
     UIManager::Instance().BackToUIMain();
     Systems().IAP()->ShowIAPShopViewOfGoldRecharge();
 }
 
 void ChristmasRecharge2019View::OnReward() {
     if (mActivity->TotalRwdState == CanReceive) return mActivity->GetTotalRwd();
-    if (mActivity->TotalRwdState == Received) return ToastOf("continuousrecharge_desc4");
+    if (mActivity->TotalRwdState == Received) return ToastOf("continuousrecharge_desc4");  // "You have claimed this..."
     mStyledTabView->Select(0);
 }
 

@@ -18,6 +18,7 @@ void ContinueRechargeModel::ParseFrom(const SFSObject& data) {
 
 std::string ContinueRechargeModel::AdapterTips() const {
     const auto shine = [](const std::string& text) { return "<color=#B1FFAEFF>" + text + "</color>"; };
+    // "Days with a recharge of {1} or more: {0}"
     return Format(Lang::GetString("continue_recharge_3"), shine(std::to_string(RechargeDay)),
                   shine(IAPDataProvider::GetDisplayPrice(PriceStr)));
 }
@@ -27,9 +28,9 @@ std::string ContinueRechargeModel::AdapterProgressValue() const { return Format(
 
 std::string ContinueRechargeModel::AdapterButtonName() const {
     using enum EnumContinueRechargeState;
-    if (State == Received) return Lang::GetString("L00005");
+    if (State == Received) return Lang::GetString("L00005");  // "Claimed"
     if (State != CantReceive) return Lang::GetString(Lang::Claim);
-    return Lang::GetString(!IsDoing ? "162826" : IsPaid ? "continue_recharge_tomorrow" : "108525");
+    return Lang::GetString(!IsDoing ? "162826" : IsPaid ? "continue_recharge_tomorrow" : "108525");  // "Locked", "Go"
 }
 
 EnumActivityRewardItemStatusType ContinueRechargeModel::AdapterStatusType() const {
@@ -62,6 +63,7 @@ Ref<UIItem> ContinueRechargeActivity::ShowInActivityFrame(UIContainer& container
     return container.AddSubitemToNode<ContinueRechargeView>(parent);
 }
 
+// "Buy packs on several days. Each price has rewards of its own: a..."
 std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("continue_recharge_2"); }
 
 void ContinueRechargeActivity::OnAddPushCommandHandler() {

@@ -38,7 +38,9 @@ private:
     void RefreshView() {
         constexpr size_t disItemMaxCount = 8;
         const bool isDone = mActivity->Status == 1;
+        // "Your rewards have been sent.", "Follow our public account, and send it the..."
         mTitleLblTips->SetText(Lang::GetString(isDone ? 165625 : 165618));
+        // "Thank you for following us.", "Your code:"
         mSignInLblTips->SetText(Lang::GetString(isDone ? 165624 : 165619));
         mCopyBtn->GetNode()->SetActive(!isDone);
         mSignInCodeLb->GetNode()->SetActive(!isDone);
@@ -50,7 +52,8 @@ private:
 
     void CopyBtnAction() {
         Device::SetClipboard(mActivity->SignInCode);
-        ToastOf(105078, mActivity->SignInCode);
+        ToastOf(105078, mActivity->SignInCode);  // ""{0}" is copied."
+        // "Your code was copied. Open our public account and paste it there."
         UIManager::CreateConfirmAlert(Lang::GetString(165622))->SetConentAlignment(TextAnchor::UpperLeft);
     }
 
@@ -69,6 +72,7 @@ bool ActivityAttentionPublicAccounts::CanShow() {
     return isForIt && !PublishHelper::IsKEL_ThirdChannel_Android_CN() && GameActivity::CanShow();
 }
 
+// "Send your code to our public account, and its rewards come by..."
 std::string ActivityAttentionPublicAccounts::GetTipStr() { return Format(Lang::GetString(165621), LimitTimes); }
 
 Ref<UIItem> ActivityAttentionPublicAccounts::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -44,6 +44,7 @@ std::string ActivityBackflowExchangeRewardModel::GetSpriteName() const {
 }
 
 std::string ActivityBackflowExchangeRewardModel::GetNameKey() const {
+    // "Supply Pack", "Speed Pack", "Hero Pack", "Builder's Pack"
     return Id == "2" ? "165726" : Id == "3" ? "165727" : Id == "4" ? "165728" : "165725";
 }
 
@@ -72,7 +73,7 @@ void ActivityBackflowExchange::CmdReward(const ActivityBackflowExchangeRewardMod
         .Send(Rewarding("ra", {this, onExchanged}, EnumRewardAlertType::ShowRewardList));
 }
 
-std::string ActivityBackflowExchange::GetTipStr() { return Lang::GetString(165713); }
+std::string ActivityBackflowExchange::GetTipStr() { return Lang::GetString(165713); }  // "Your daily tasks bring..."
 
 Ref<UIItem> ActivityBackflowExchange::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityBackflowExchangeView>(parent);

@@ -129,6 +129,7 @@ void ActivityBackflowExchangeView::RefreshBottom() {
     mBtnRedpoint->SetActive(pack && pack->CanExchange());
     mBtnExchange->Button()->SetInteractable(pack && pack->Left() > 0);
     if (!pack) return;
+    // "Exchanges left:"
     mDesc->SetText(Format("{0} {1}/{2}", Lang::GetString(165730), pack->Left(), pack->TotalExchangeCount));
     mDesc->SetColorOverride(pack->Left() > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
     mBtnExchange->SetPrice(pack->Cost);
@@ -168,11 +169,12 @@ void ActivityBackflowExchangeView::OnClickBuy() {
     const Ref<ActivityBackflowExchangeRewardModel> pack = Current();
     if (!pack) return;
     const Ptr<ActivityBackflowExchangeSingleRewardModel> chosen = pack->GetSelectedReward();
+    // "Choose one of the rewards first."
     if (!chosen) return (void)UIManager::CreateConfirmAlert(Lang::GetString("luckytreasure06"));
     if (!pack->CanExchange()) return (void)UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem));
     const Ptr<ItemInfo> cost = pack->Cost.Item();
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(165729), cost ? cost->Name() : "", pack->Cost.Count),
+        Format(Lang::GetString(165729), cost ? cost->Name() : "", pack->Cost.Count),  // "Do you want to exchange..."
         {mActivity, [event = mActivity.Raw(), pack, id = chosen->SelectId] { event->CmdReward(*pack, id); }});
 }
 

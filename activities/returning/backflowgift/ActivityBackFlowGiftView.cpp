@@ -25,6 +25,7 @@ public:
         const Ref<GoldExchangeItem> pack = offer.Pack();
         const std::string discount = pack ? pack->Discount : "";
         mLblName->SetText(pack ? pack->IapName.Name : "");
+        // "Bought {0} of {1}"
         mLblLimit->SetText(
             gift->LimitTimes > 0 ? Format(Lang::GetString(165734), gift->HadBoughtTimes, gift->LimitTimes) : "");
         m_nodeSale->SetActive(!discount.empty());

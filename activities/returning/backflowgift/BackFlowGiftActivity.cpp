@@ -20,6 +20,7 @@ Ref<UIItem> BackFlowGiftActivity::ShowInActivityFrame(UIContainer& container, Pt
     return container.AddSubitemToNode<ActivityBackFlowGiftView>(parent);
 }
 
+// "Welcome back, Commander! These packs help you to catch up with the..."
 std::string BackFlowGiftActivity::GetTipStr() { return Lang::GetString("back_flow_pack_01"); }
 
 void BackFlowGiftActivity::GetBackFlowGiftPanelCommand() {

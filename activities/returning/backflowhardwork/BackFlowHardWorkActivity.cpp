@@ -38,7 +38,7 @@ BackFlowHardWorkView::~BackFlowHardWorkView() = default;
 
 void BackFlowHardWorkView::OnBind(Binder& node) {
     node("Time/m_lblTime", m_lblTime);
-    node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });
+    node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });  // "Finish a task and claim..."
     node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
     node("m_tableNode", m_tableNode);
 }

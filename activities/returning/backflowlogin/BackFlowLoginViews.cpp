@@ -29,7 +29,7 @@ void BackFlowLoginView::OnInitializeComponent() {
 void BackFlowLoginView::RefreshRwd() {
     const bool canClaim = mActivity->Info.CanReceiveRwd;
     mRwdBtn->SetInteractable(canClaim);
-    mRwdBtn->SetButtonText(canClaim ? Lang::GetString(Lang::Claim) : Lang::GetString("L00005"));
+    mRwdBtn->SetButtonText(canClaim ? Lang::GetString(Lang::Claim) : Lang::GetString("L00005"));  // "Claimed"
     mContent->SetRewards(mActivity->Info.Rwd);
 }
 

@@ -47,10 +47,10 @@ void ActivityChurnPushDataCom::ShowPopupView() {
 
 void ActivityChurnPushQuestItemModel::Go() const {
     const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
-    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();
+    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();  // "Come back tomorrow: each day opens..."
 }
 
-std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }
+std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."
 
 Ref<UIItem> ActivityChurnPushQuest::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityChurnPushQuestView>(parent);

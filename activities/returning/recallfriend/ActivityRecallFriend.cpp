@@ -61,6 +61,7 @@ void ActivityRecallFriend::CmdGetPanel() {
 
 void ActivityRecallFriend::Share() {
     const std::string address = Systems().Session()->LoginSessioner().DownloadUrl;
+    // "Come back and play with me! {0} My code: {1}"
     Device::SetClipboard(Format(Lang::GetString("recall_invite_04"), address, PanelModel.ShareCode));
     ToastOf("recall_invite_03");  // where nothing can be shared, he sends it himself
     const auto onShared = [this] {
@@ -108,7 +109,7 @@ void ActivityRecallFriend::CmdSendConfirmCode(const std::string& code, Callback<
                }});
 }
 
-std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }
+std::string ActivityRecallFriend::GetTipStr() { return Lang::GetString("recall_invite_02"); }  // "Give your code to..."
 
 Ref<UIItem> ActivityRecallFriend::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityRecallFriendView>(parent);

@@ -27,7 +27,7 @@ public:
                                   Lang::GetString("recall_progress"), data->IsDone() ? "#00FF00FF" : "#FF0000FF",
                                   data->CurTaskCount, data->TargetTaskCount));
         mReceiveBtn->SetInteractable(data->CanReceive());
-        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(Lang::Get));
+        mReceiveBtn->SetButtonText(data->IsGet ? Lang::GetString("L00005") : Lang::GetString(Lang::Get));  // "Claimed"
     }
 
 private:
@@ -59,7 +59,7 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);
     node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
-        ToastOf("recall_invite_03");
+        ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
     });
     node("mContent1/mShareNode/Share/mRewardNode", mRewardNode);
     node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });
@@ -71,7 +71,7 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
 
 void ActivityRecallFriendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});
+    mTab->InitTabs({Lang::GetString(165722), Lang::GetString(165723)});  // "My code", "A friend's code"
     mTab->onTabChanged.AddListener({this, &ActivityRecallFriendView::OnChangeTab});
     mTab->GetNode()->SetActive(false);
     OnChangeTab(0);
@@ -109,27 +109,30 @@ void ActivityRecallFriendView::RefreshBackflowView() {
 void ActivityRecallFriendView::OnClickConfirmCode() {
     if (mActivity->PanelModel.IsBind) {
         RefreshBackflowView();
-        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_09"));
+        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_09"));  // "You have entered a friend's code..."
     } else if (mInput->GetText().find_first_not_of(" \t") == std::string::npos) {
-        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));
+        UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));  // "Nobody has this code."
     } else {
         mActivity->CmdCheckUser(mInput->GetText(), {this, &ActivityRecallFriendView::OnCheckCode});
     }
 }
 
 void ActivityRecallFriendView::OnCheckCode(int32_t result, const std::string& name) {
+    // "Nobody has this code."
     if (result == ActivityRecallFriend::Unknown) UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_15"));
+    // "This code can't be used here."
     if (result == ActivityRecallFriend::Refused) UIManager::CreateConfirmAlert(Lang::GetString("recall_invite_16"));
     if (result != ActivityRecallFriend::Known) return;
     const auto bind = [this] {
         mActivity->CmdSendConfirmCode(mInput->GetText(), {this, &ActivityRecallFriendView::OnBindSuccess});
     };
+    // "Did {0} call you back?"
     UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("recall_invite_10"), AsTyped(name)), {this, bind});
 }
 
 void ActivityRecallFriendView::OnBindSuccess() {
     mActivity->CmdGetPanel();
-    ToastOf("recall_invite_17");
+    ToastOf("recall_invite_17");  // "The code counts. Your friend will be glad!"
 }
 
 }  // namespace RecallFriend

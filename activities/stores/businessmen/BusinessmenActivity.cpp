@@ -96,7 +96,7 @@ void BusinessmenActivity::OnAddPushCommandHandler() {
 void BusinessmenActivity::OnPush(const SFSObject& carriage) {
     if (!mShowBuild) return;
     ParseFrom(carriage);
-    UIManager::CreateActivityToast(Lang::GetString(163644));
+    UIManager::CreateActivityToast(Lang::GetString(163644));  // "The trader has come. Have a look at his goods!"
 }
 
 bool BusinessmenActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < EndTime; }

@@ -26,7 +26,7 @@ StoreCoin CoinOf(EnumRewardType type) {
 }
 
 void OfferMoreOf(EnumRewardType type, const std::string& name) {
-    if (type == EnumRewardType::R_GOLD) return ToastOf("E100001");
+    if (type == EnumRewardType::R_GOLD) return ToastOf("E100001");  // "Not enough gold"
     if (type == EnumRewardType::R_PrerechargePoints) return ToastOf(Lang::TooFewVouchers);
     if (type > EnumRewardType::R_FOOD) return;
     UIManager::CreateConfirmAlert(
@@ -60,6 +60,7 @@ public:
     BusinessmenSubCell() { SetAsset("activity"); }
 
     void Binding(const Ref<BusinessmenGroup>& group, const StoreGoodsCell::BuyAction& buy) {
+        // "Resources", "Speed Up", "SALE", "Other"
         constexpr const char* titles[] = {"121997", "108558", "101224", "achievement_category_name_0"};
         const bool isKnown = group->Type >= 1 && group->Type <= std::ssize(titles);
         mLabelTitle->SetText(isKnown ? Lang::GetString(titles[group->Type - 1]) : "");
@@ -106,7 +107,7 @@ void BusinessmenSubView::RefreshView() {
     if (!isHere) return;
     mLabelTime->Until(mActivity->Et, {this, &BusinessmenSubView::RefreshView});
     const int32_t left = mActivity->Rlt, gold = mActivity->Rg;
-    mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));
+    mLabelNum->SetText(Format("{0}: {1}/{2}", Lang::GetString(163642), left, mActivity->Rmt));  // "Refreshes left"
     mLabelNum->SetColorOverride(left < 1 ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
     mBtnRefresh->GetNode()->SetActive(left > 0 && gold > 0);
     mBtnFreeRefresh->GetNode()->SetActive(left > 0 && gold < 1);

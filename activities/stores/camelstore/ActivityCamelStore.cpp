@@ -68,6 +68,7 @@ void ActivityCamelStore::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
 
 // ---- its page ----
 
+// "Choose among what the caravan has brought. The more you take at..."
 std::string ActivityCamelStore::GetTipStr() { return Lang::GetString("Bujishangdian_9"); }
 
 Ref<UIItem> ActivityCamelStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

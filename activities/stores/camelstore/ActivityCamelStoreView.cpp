@@ -21,7 +21,7 @@ void ActivityCamelStoreView::OnBind(Binder& node) {
     node("Bottom/mRefreshFreeBtn", mRefreshFreeBtn, [this] { mActivity->SendRefreshCmd(); });
     node("Bottom/mRefreshCoinBtn", mRefreshCoinBtn, &ActivityCamelStoreView::ClickCoinRefreshBtn);
     node("Bottom/mNoselectChargeBtn", mNoselectChargeBtn,
-         [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });
+         [] { UIManager::CreateConfirmAlert(Lang::GetString("Bujishangdian_5")); });  // "Choose what you want first."
     node("Bottom/ChargeNode", mChargeNode)("Bottom/ChargeNode/m_ChargeBtn", m_ChargeBtn);
 }
 
@@ -42,6 +42,7 @@ void ActivityCamelStoreView::RefreshView() {
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
             const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
+            // "{0} of your choice: {1}"
             tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
                                                           price.Before.empty() ? price.Now : price.Before);
         }
@@ -77,6 +78,7 @@ void ActivityCamelStoreView::OnPick(const Ref<ItemModel>& good) {
 void ActivityCamelStoreView::OnChangeSelected() {
     const size_t picks = mSelectedItems.size();
     const Ptr<const ExchangeModel> tier = picks > 0 ? mActivity->Panel.GetExchangeModel(picks) : nullptr;
+    // "Chosen: {0} of {1}"
     mSelectTips->SetText(tier ? Format(Lang::GetString("Bujishangdian_4"), picks, tier->Count) : "");
     mNoselectChargeBtn->GetNode()->SetActive(!tier);
     mChargeNode->SetActive(bool(tier));
@@ -90,21 +92,25 @@ void ActivityCamelStoreView::ClickBuyBtn(const PackOffer& pack) {
     const auto picks = static_cast<int32_t>(mSelectedItems.size());
     const Ptr<const ExchangeModel> tier = mActivity->Panel.GetExchangeModel(picks);
     if (!tier || !pack.Pack()) return;
+    // "Choose {0} more: this price is for as many."
     if (picks < tier->Count)
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("Bujishangdian_6"), tier->Count - picks)));
     const std::string price = pack.PriceIn(mActivity->ActivityType()).Now;
     const Callback<> buy{mActivity,
                          [event = mActivity.Raw(), goods = mSelectedItems, pack] { event->SendBuyCmd(goods, pack); }};
+    // "Buy {1} for {0}?"
     if (picks == 1)
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("Bujishangdian_2"), price, mSelectedItems.front()->Item->Name()), buy,
             Lang::GetString("TradingLine_Buy"));
+    // "Buy these {1} goods for {0}?"
     else
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("Bujishangdian_3"), price, picks), buy);
 }
 
 void ActivityCamelStoreView::ClickCoinRefreshBtn() {
     const int32_t price = mActivity->Panel.RefreshPrice;
+    // "See other goods for {0:N0} gold?"
     if (CheckGold(price))
         UIManager::CreateConfirmAlertWithCheckBox("ActivityCamelStore_",
                                                   Format(Lang::GetString("Special_store_4"), price),

@@ -72,9 +72,9 @@ Ref<UIItem> ShowStoreOf(UIContainer& container, Ptr<Node> parent) {
 // clang-format off
 constexpr CentralizedStoreInfo stores[] = {
     {"163641", "CentralizedStore_BusinessmenStore", IsOpen<kEventTypeBusinessman>, ShowPage<Businessmen::BusinessmenSubView>},
-    {"115206", "CentralizedStore_AllianceShop", HasAllianceShop, ShowPage<AllianceShopSubView>},
+    {"115206", "CentralizedStore_AllianceShop", HasAllianceShop, ShowPage<AllianceShopSubView>},  // "Alliance Shop"
     {"set_equip_store", "CentralizedStore_AirforceBlackMarket", HasBlackMarket, ShowPage<BlackMarketView>},
-    {"friend_system_2", "CentralizedStore_FriendShop", HasFriendShop, ShowFriendShop},
+    {"friend_system_2", "CentralizedStore_FriendShop", HasFriendShop, ShowFriendShop},  // "Market"
     {"sand_arena_exchange_title", "CentralizedStore_SandAreaExchange", IsOpen<kEventTypeSandArena>, ShowPage<SandArena::SandArenaExchangeView>},
     {"lightdark3", "CentralizedStore_LightDarkShop", IsOpen<kEventTypeLightDark>, ShowStoreOf<kEventTypeLightDark, LightDark::ActivityLightDarkView>, kEventTypeLightDark},
     {"chapter_task_title_5", "CentralizedStore_RTSJointStore", IsOpen<kEventTypeRTS_StrikeBack>, ShowPage<RTSJointStoreView>},

@@ -30,7 +30,7 @@ private:
 }  // namespace
 
 void CentralizedStoreView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("shangdian1"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("shangdian1"));  // "Stores"
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
 }
 

@@ -122,6 +122,7 @@ void ActivityChristmasStore::CmdBuy(const ActivityChristmasStoreCellModel& goods
 void ActivityChristmasStore::CmdBuyVip() {
     if (!PanelModel || PanelModel->IsVip) return;
     const PackOffer pass{.PackId = PanelModel->VipIap};
+    // "Buy the store's pass for {0}?"
     if (pass.Pack())
         UIManager::CreateConfirmAlert(Format(GetLangString("shengdanshangdian_21"), pass.PriceIn(ActivityType()).Now),
                                       [pass] { pass.Buy(); });
@@ -134,7 +135,7 @@ void ActivityChristmasStore::OperatorBuyVipGift() {
 
 void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (!PanelModel || PanelModel->VipIap != pack.Id) return;
-    UIManager::CreateConfirmAlert(GetLangString("shengdanshangdian_22"));
+    UIManager::CreateConfirmAlert(GetLangString("shengdanshangdian_22"));  // "The store's pass is yours now."
     CmdGetPanelData();
 }
 

@@ -52,7 +52,7 @@ public:
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }
+    std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }  // "Spend Bright Stars here..."
     void OnCreate() override;
     void OnPurge() override;
     void OnParseActivityInfoData(const SFSObject& data) override;

@@ -20,6 +20,7 @@ class ActivityChristmasStoreCell : public StoreGoodsCell {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
         const auto goods = Cast<ActivityChristmasStoreCellModel>(Goods());
         if (goods->StoreType == event->Normal || event->PanelModel->IsVip) return StoreGoodsCell::OnClickCell();
+        // "Only holders of the store's pass may buy this. Get it now?"
         UIManager::CreateConfirmAlert(Format(event->GetLangString("shengdanshangdian_28"), goods->GetUnlockStr()),
                                       {event, &ActivityChristmasStore::CmdBuyVip});
     }
@@ -60,8 +61,9 @@ void ActivityChristmasStoreView::OnBind(Binder& node) {
 void ActivityChristmasStoreView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mPost->SetHotImageId(mActivity->GetSkinString("christmas_store_postBG"));
+    // "Store", "Pass Store"
     mTabs->InitTabs({mActivity->GetLangString("shengdanshangdian_3"), mActivity->GetLangString("shengdanshangdian_4"),
-                     mActivity->GetLangString("shengdanshangdian_2")});
+                     mActivity->GetLangString("shengdanshangdian_2")});  // "Pass"
     mTabs->PreToggleOnCheck = {this, &ActivityChristmasStoreView::PreToggleOnCheck};
     mTabs->onTabChanged.AddListener({this, &ActivityChristmasStoreView::SelectTabs});
     mVipGiftBtn->SetButtonText(Lang::GetString("TradingLine_Buy"));
@@ -79,10 +81,12 @@ void ActivityChristmasStoreView::RefreshView() {
 
 void ActivityChristmasStoreView::ShowTop() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    // "You hold the store's pass.", "With the store's pass you get its effects, a..."
     mVipDesc->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
     mVipBuffActive->GetNode()->SetActive(panel.IsVip);
-    mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));
+    mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
     mNoVip->SetActive(!panel.IsVip && !panel.VipIap.empty());
+    // "Pass: {0}"
     if (!panel.IsVip && !panel.VipIap.empty())
         mBuyVipBtn->Show({.PackId = panel.VipIap, .Caption = mActivity->GetLangString("shengdanshangdian_7")});
 
@@ -101,7 +105,7 @@ void ActivityChristmasStoreView::ShowItem() {
     if (!coin) return;
     mCoinIcon->SetHotImageId(coin->Icon());
     const auto show = [this, name = coin->Name()](int64_t held) {
-        mCoinCount->SetText(Format(Lang::GetString(105672), name, held));
+        mCoinCount->SetText(Format(Lang::GetString(105672), name, held));  // "{0}: {1}"
     };
     mCoins = coin->Count.Subscribe({this, show});
 }
@@ -138,11 +142,12 @@ void ActivityChristmasStoreView::SelectTabs(int32_t index) {
 
 void ActivityChristmasStoreView::ShowWelfare() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
+    // "The Pass Store opens for you.", "The pass holds until the event ends."
     std::vector<std::string> lines = {mActivity->GetLangString("shengdanshangdian_8"),
                                       mActivity->GetLangString("shengdanshangdian_9")};
     std::string gift;
     if (!panel.GiftIap.empty()) {
-        gift = Format(mActivity->GetLangString("shengdanshangdian_10"),
+        gift = Format(mActivity->GetLangString("shengdanshangdian_10"),  // "You may buy the gift pack for {0}."
                       PackOffer{.PackId = panel.GiftIap}.PriceIn(mActivity->ActivityType()).Now);
         lines.push_back(gift);
     }
@@ -161,7 +166,7 @@ void ActivityChristmasStoreView::ClickBuyVipGift() {
 }
 
 void ActivityChristmasStoreView::GuideBuyVip() {
-    UIManager::CreateConfirmAlert(mActivity->GetLangString("shengdanshangdian_27"),
+    UIManager::CreateConfirmAlert(mActivity->GetLangString("shengdanshangdian_27"),  // "This is for holders of the..."
                                   {mActivity, &ActivityChristmasStore::CmdBuyVip});
 }
 

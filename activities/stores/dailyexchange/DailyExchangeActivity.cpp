@@ -40,7 +40,7 @@ void DailyExchangeRewardInfo::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }
+std::string DailyExchangeRewardInfo::AdapterTips() const { return Lang::GetString(164548); }  // "Buy {0} in a day"
 std::string DailyExchangeRewardInfo::AdapterTipsValue() const { return Amount(NeedExchange, IsRMB); }
 std::string DailyExchangeRewardInfo::AdapterProgressDesc() const { return Lang::GetString(Lang::Progress); }
 std::string DailyExchangeRewardInfo::AdapterProgressValue() const {
@@ -125,7 +125,7 @@ void DailyExchangeActivity::OnAllSystemInitEnd() {
     if (!Systems().Player()->DataConfig.Switch.ItemSwitch.DailyExchangeShow || !IsActivityOpen(ActivityType())) return;
     const auto icon = Make<CommonShortcut>(this);
     icon->DisplayIcon = "icon_daily_exchange";
-    icon->DisplayName = Lang::GetString(163926);
+    icon->DisplayName = Lang::GetString(163926);  // "Daily Top-Up"
     icon->Scale = 1.35f;
     icon->Group = EnumShortcutGroup::Hot;
     icon->OnClick = [] { DailyExchangeView::Open(); };

@@ -21,9 +21,10 @@ void DailyExchangeView::Open() {
 }
 
 void DailyExchangeView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163926));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(163926));  // "Daily Top-Up"
 }
 
+// "The packs that you buy in a day count by the gold in them. Claim a..."
 void DailyExchangeView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163930)); }
 
 void DailyExchangeView::OnBind(Binder& node) {
@@ -31,7 +32,7 @@ void DailyExchangeView::OnBind(Binder& node) {
 }
 
 void DailyExchangeView::OnInitializeComponent() {
-    mLabelTime->Pattern = Lang::GetString(105806);
+    mLabelTime->Pattern = Lang::GetString(105806);  // "Ends in {0}"
     mLabelTime->Until(mActivity->Info.EndTime,
                       {this, [this] { mLabelTime->SetText(Lang::GetString("blog_event_end_text")); }});
     mNodeContent->SetUp(*mActivity, {mActivity, &DailyExchangeActivity::OnRow});
@@ -40,7 +41,7 @@ void DailyExchangeView::OnInitializeComponent() {
 }
 
 void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data) {
-    mLabelDes->SetText(Format(Lang::GetString(163931), data->AmountOfADay()));
+    mLabelDes->SetText(Format(Lang::GetString(163931), data->AmountOfADay()));  // "Days on which you buy {0} open..."
     std::vector<RewardBarMark> marks;
     for (const auto& reward : data->GrandTotalRewardInfoList)
         marks.push_back({.Goal = reward->NeedDays,

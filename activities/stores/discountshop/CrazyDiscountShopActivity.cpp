@@ -48,7 +48,7 @@ Ref<UIItem> CrazyDiscountShopActivity::ShowInActivityFrame(UIContainer& containe
     return container.AddSubitemToNode<CrazyDiscountShopView>(parent);
 }
 
-std::string CrazyDiscountShopActivity::GetTipStr() { return Lang::GetString(166112); }
+std::string CrazyDiscountShopActivity::GetTipStr() { return Lang::GetString(166112); }  // "Purchases bring points..."
 
 int64_t CrazyDiscountShopActivity::SecondsForPoints() const {
     return Model.GetPointEndTime - TimeHelper::GetWorldTimestampInSec();
@@ -57,7 +57,7 @@ int64_t CrazyDiscountShopActivity::SecondsForPoints() const {
 void CrazyDiscountShopActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     if (Model.GetPointEndTime == 0) return;  // nothing was told yet
     const int64_t left = SecondsForPoints();
-    format = Lang::GetString(left > 0 ? "Ganenhuikui_7" : "166107");
+    format = Lang::GetString(left > 0 ? "Ganenhuikui_7" : "166107");  // "Earn points for {0}", "Time left: {0}"
     if (left > 0) seconds = left;
 }
 

@@ -23,14 +23,15 @@ public:
         constexpr float cardSide = 80;
         constexpr size_t mostCards = 6;
         mModel = model;
+        // "You may still buy {0} of these."
         mCurProgressLb->SetText(Format(Lang::GetString(166114), Format("<color=#FF0000>{0}</color>", model->Left())));
         const PackOffer offer{.PackId = model->ExchangeItemId, .ProductId = model->CurProductId, .Left = model->Left()};
         mBtnBuy->Show(offer);
 
         const bool canBeCheaper = !model->TargetProductId.empty();
-        const std::string cheaper = canBeCheaper ? Format(Lang::GetString(166109), TargetPrice()) : "";
+        const std::string cheaper = canBeCheaper ? Format(Lang::GetString(166109), TargetPrice()) : "";  // "Only {0}"
         mDiscountBtn->SetInteractable(canBeCheaper);
-        mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));
+        mDiscountBtn->SetButtonText(canBeCheaper ? cheaper : Lang::GetString(166110));  // "Lowest price"
         mTipText->SetText(canBeCheaper ? Format(Lang::GetString(Lang::Points), model->NeedPoint) : "");
 
         mRewardItemNode->OnMore = [offer] { GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents()); };
@@ -49,8 +50,9 @@ private:
 
     void OnDiscount() {
         if (mActivity->Model.CurTotalPoint < mModel->NeedPoint)
-            return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),
+            return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),  // "You have too few points..."
                                                       [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
+        // "Spend {0:N0} {0:point|points}, so that this pack costs only {1}?"
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(166117), mModel->NeedPoint, TargetPrice()),
                                                {mActivity, [event = mActivity.Raw(), model = mModel] {
                                                     event->SendCrazyDiscountShopDiscountCmd(*model);
@@ -94,9 +96,11 @@ void CrazyDiscountShopView::RefreshView() {
 
 void CrazyDiscountShopView::ShowPoints() {
     if (mActivity->Model.GetPointEndTime == 0) return;  // nothing was told yet
-    mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));
+    mLabelTips->SetText(Format(Lang::GetString("Ganenhuikui_2"), mActivity->Model.CurTotalPoint));  // "Score: {0}"
+    // "Purchases bring no more points. Spend those that you have."
     if (mActivity->SecondsForPoints() < 1) return mGearLbl->SetText(Lang::GetString(166108));
     std::string lines;
+    // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& [product, points] : mActivity->Model.ProductAddPoints)
         lines += (lines.empty() ? "" : "\n") +
                  Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(product), points);

@@ -25,11 +25,13 @@ Ref<UIItem> ActivityExchangeGift::ShowInActivityFrame(UIContainer& container, Pt
     return container.AddSubitemToNode<ActivityExchangeGiftView>(parent);
 }
 
+// "Until the reward time begins, your purchases bring points..."
 std::string ActivityExchangeGift::GetTipStr() { return Lang::GetString("Ganenhuikui_6"); }
 
 bool ActivityExchangeGift::IsRewardTime() const { return TimeHelper::GetWorldTimestampInSec() >= Info.RewardTime; }
 
 void ActivityExchangeGift::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
+    // "Ends in {0}", "Earn points for {0}"
     format = Lang::GetString(IsRewardTime() ? "time_space_door_cd3" : "Ganenhuikui_7");
     if (!IsRewardTime()) seconds = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
 }

@@ -55,12 +55,14 @@ private:
 
     void OnBtnRwd() {
         const Ref<ActivityExchangeGift> event = GetActivity<ActivityExchangeGift>();
-        if (mModel->IsSoldOut()) return ToastOf("E100020");
+        if (mModel->IsSoldOut()) return ToastOf("E100020");  // "This is sold out for now."
+        // "Do you want to open this box for {0:N0} {0:point|points}?"
         if (mModel->CanBuy(event->CurPoint))
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Ganenhuikui_4"), mModel->NeedPoint),
                                           {event, [event = event.Raw(), id = mModel->Id] { event->GetRwd(id); }});
         else if (event->IsRewardTime())
             UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore));
+        // "You don't have enough points. Do you want to see the packs that..."
         else
             UIManager::CreateConfirmAlert(Lang::GetString("Ganenhuikui_8"), &GoToRecommendedPacks);
     }
@@ -101,12 +103,14 @@ void ActivityExchangeGiftView::RefreshView() {
 
 void ActivityExchangeGiftView::RefreshTopNode() {
     std::string grades;
+    // "Purchase at {0}: {1:N0} {1:point|points}"
     for (const auto& grade : mActivity->GradeList)
         grades +=
             (grades.empty() ? "" : "\n") +
             Format(Lang::GetString("Ganenhuikui_1"), IAPDataProvider::GetDisplayPrice(grade->ProductId), grade->Points);
+    // "Purchases bring no more points. Now exchange those that you have!"
     m_lblTip1->SetText(mActivity->IsRewardTime() ? Lang::GetString("Ganenhuikui_3") : grades);
-    m_lblTip2->SetText(Format(Lang::GetString("Ganenhuikui_2"), Points(mActivity->CurPoint)));
+    m_lblTip2->SetText(Format(Lang::GetString("Ganenhuikui_2"), Points(mActivity->CurPoint)));  // "Score: {0}"
 }
 
 }  // namespace ExchangeGift

@@ -33,7 +33,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     using enum EnumActivityEventType;
     mNodeTime->SetGameActivity(mActivity);
     mActivity->CurType = EnumActivityExchangeShopType::Tool;
-    mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});
+    mTabView->InitTabs({Lang::GetString(102160), Lang::GetString("science_hero_name")});  // "Items"
     mTabView->onTabChanged.AddListener({this, &ActivityExchangeShopView::OnTabBtn});
     ReactiveProperty<int64_t>& points = Systems().Player()->PlayerInfo.ToyPoints;
     mNodePoint->SetActive(IsActivityOpen(kEventTypePreRecharge) || IsActivityOpen(kEventTypePreRechargeNew) ||
@@ -61,6 +61,7 @@ void ActivityExchangeShopView::OnRefreshView() {
         row.Binding(offer, {this, [this, offer] { OnExchangeBtn(offer); }});
     });
     mCanExchangeCountLb->GetNode()->SetActive(list.HasDailyLimit);
+    // "Exchanged today: {0}/{1}"
     mCanExchangeCountLb->SetText(Format(Lang::GetString("today_can_exchange1"), list.ExchangedToday, list.MostToday));
     RefreshBottomNode();
 }
@@ -81,10 +82,11 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     mBtnFreeRefresh->SetInteractable(isFree);
     mBtnFreeRefresh->SetButtonText(isFree ? Format("{0}\n{1}/{2}", Lang::GetString("refresh_time_free"),
                                                    list.FreeRefreshCount, list.FreeRefreshMax)
-                                          : Lang::GetString(163213));
+                                          : Lang::GetString(163213));  // "Tomorrow"
 }
 
 void ActivityExchangeShopView::OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row) {
+    // "Do you want to exchange {0} for {1}? The plane...", "Do you want to exchange {0} for {1}?"
     const std::string question = ExchangeQuestion(row->TakesEquipment() ? "162376" : "162375", {{row, 1}});
     UIManager::CreateConfirmAlert(question,
                                   {mActivity, [event = mActivity.Raw(), row] { event->SendExchangeCommand(*row); }},

@@ -189,7 +189,7 @@ void ActivityExchangeStore::CmdBuy(const ActivityExchangeStoreCellModel& offer, 
         .Send(Parsing(std::move(callback)));
 }
 
-std::string ActivityExchangeStore::GetTipStr() { return Lang::GetString(165604); }
+std::string ActivityExchangeStore::GetTipStr() { return Lang::GetString(165604); }  // "Here players sell each other..."
 
 Ref<UIItem> ActivityExchangeStore::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityExchangeStoreView>(parent);

@@ -96,7 +96,7 @@ void ActivityExchangeStoreView::OnInitializeComponent() {
     mTimerNode->SetGameActivity(mActivity);
     mActivity->CoinCount.Subscribe({this, [this](int64_t coins) { mCoinName->SetText(Format("{0:N0}", coins)); }})
         .AddTo(Disposables());
-    mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});
+    mTabs->InitTabs({Lang::GetString(165574), Lang::GetString(165575)});  // "Buy", "Sell"
     mTabs->onTabChanged.AddListener({this, &ActivityExchangeStoreView::OnRefreshTab});
     OnRefreshTab(0);
     mActivity->CmdGetPanel({mBuyView, &ActivityExchangeStoreBuyView::Init});

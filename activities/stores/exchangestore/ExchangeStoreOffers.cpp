@@ -90,6 +90,7 @@ private:
 
     void OnConfirm() override {
         if (!CheckGold(mModel->GoldPrice)) return;
+        // "You don't have enough exchange points."
         if (!HasCoins(mModel->SilverPrice)) return void(UIManager::CreateConfirmAlert(Lang::GetString(165602)));
         mCallback();
         CloseAlert();
@@ -121,7 +122,7 @@ private:
 
     void OnHandleSFSObj(const SFSObject& data) {
         mTaxNum->SetText(Format("{0}%", data.EnsureGetInt("tax")));
-        mStatusDesc->SetText(Format(Lang::GetString(165593), data.EnsureGetInt("t_s_c")));
+        mStatusDesc->SetText(Format(Lang::GetString(165593), data.EnsureGetInt("t_s_c")));  // "On sale now: {0}"
         mGoldNum->SetText(Format("{0:N0}", data.EnsureGetInt("p1")));
         mSilverNum->SetText(Format("{0:N0}", data.EnsureGetInt("p2")));
     }
@@ -129,7 +130,7 @@ private:
     void OnConfirm() override {
         if (mActivity->SellShelves.size() >= ActivityExchangeStore::ShelvesCount) {
             CloseAlert();
-            return ToastOf(165605);
+            return ToastOf(165605);  // "All your shelves are in use."
         }
         const auto onSold = [this] {
             CloseAlert();
@@ -171,14 +172,14 @@ void ActivityExchangeStoreCell::Binding(const Ref<ActivityExchangeStoreCellModel
 
 void ActivityExchangeStoreCell::SetOutTime(bool isOutTime) {
     mCoinIcon->SetHotImageId(isOutTime ? "icon_outtime" : "exchange_store_coin");
-    mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));
+    mCoinNum->SetText(isOutTime ? Lang::GetString(165599) : std::to_string(mModel->SilverPrice));  // "Expired"
     mItem->SetGray(isOutTime);
     ImageExtension::SetGrayForChildren(mPrices, isOutTime);
 }
 
 void ActivityExchangeStoreCell::OnClick() {
     if (mModel->Self || !mModel->IsOutTime()) return mCallback();
-    ToastOf(165599);
+    ToastOf(165599);  // "Expired"
 }
 
 // ---- he buys ----
@@ -193,7 +194,7 @@ void ActivityExchangeStoreBuyView::OnBind(Binder& node) {
 void ActivityExchangeStoreBuyView::ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent) {
     mParent = parent;
     mBackBtn->SetActive(parent != nullptr);
-    mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));
+    mTopTitle->SetText(Lang::GetString(parent ? parent->Name : "165576"));  // "What are you looking for?"
     mTabView->GetNode()->SetActive(true);
     mBuyTableView->GetNode()->SetActive(false);
     mNoGoods->SetActive(false);
@@ -251,6 +252,7 @@ void ActivityExchangeStoreSellView::AskShelves() {
 
 void ActivityExchangeStoreSellView::RefreshUI() {
     const ActivityExchangeStore::Offers& shelves = mActivity->SellShelves;
+    // "Your shelves: {0}/{1}"
     mShelfTitle->SetText(Format(Lang::GetString(165591), shelves.size(), ActivityExchangeStore::ShelvesCount));
     ShowItems<ActivityExchangeStoreCell>(
         mMyShelf, shelves, [this](ActivityExchangeStoreCell& cell, const Ref<ActivityExchangeStoreCellModel>& offer) {
@@ -279,7 +281,7 @@ void ActivityExchangeStoreSellView::OnClickMyShelves(const ActivityExchangeStore
         mActivity->CmdCancelSellGood(id, {this, &ActivityExchangeStoreSellView::RefreshUI},
                                      {this, &ActivityExchangeStoreSellView::AskShelves});
     };
-    UIManager::CreateConfirmAlert(Lang::GetString(165601), {this, takeDown});
+    UIManager::CreateConfirmAlert(Lang::GetString(165601), {this, takeDown});  // "Take this off your shelf? It..."
 }
 
 }  // namespace ExchangeStore

@@ -64,7 +64,7 @@ private:
 void HeroShopView::Open() { UIManager::Instance().CreateActionBarView<HeroShopView>(); }
 
 void HeroShopView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162306));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(162306));  // "Heroes in Packs"
 }
 
 void HeroShopView::OnBind(Binder& node) { node("mGridTableView", mGridTableView); }

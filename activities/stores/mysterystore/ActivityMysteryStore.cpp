@@ -25,7 +25,7 @@ Ref<UIItem> ActivityMysteryStore::ShowInActivityFrame(UIContainer& container, Pt
     return container.AddSubitemToNode<MysteryStoreView>(parent);
 }
 
-std::string ActivityMysteryStore::GetTipStr() { return Lang::GetString(166045); }
+std::string ActivityMysteryStore::GetTipStr() { return Lang::GetString(166045); }  // "The price of each pack..."
 
 void ActivityMysteryStore::GetViewData() {
     const auto onPanel = [this](const SFSObject& reply) {

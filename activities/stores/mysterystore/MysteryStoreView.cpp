@@ -22,9 +22,10 @@ public:
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
         mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
                                ? Format(Lang::GetString(Lang::PercentOff), NumberText(step.Discount / 10.0, "N1"))
-                               : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));
+                               : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));  // "{0} off"
         mSprDot->SetActive(step.LeftTimes < 1);
         mHighLight1->SetActive(isCurrent);
+        // "{0} more at this price", "{0} more, then cheaper"
         const std::string tip = Lang::GetString(isLast                                  ? "buy_limit_count"
                                                 : step.Type == EnumMysteryStoreType::UP ? "166041"
                                                                                         : "166040");

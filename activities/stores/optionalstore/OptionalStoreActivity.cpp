@@ -95,7 +95,7 @@ Ref<UIItem> OptionalStoreActivity::ShowInActivityFrame(UIContainer& container, P
     return OptionalStoreView::AddTo(container, parent, /*isInShop=*/false);
 }
 
-std::string OptionalStoreActivity::GetTipStr() { return Lang::GetString(161415); }
+std::string OptionalStoreActivity::GetTipStr() { return Lang::GetString(161415); }  // "Pick what you like. The pack..."
 
 void OptionalStoreActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::OptionPack) return;

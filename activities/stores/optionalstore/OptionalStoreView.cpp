@@ -48,7 +48,7 @@ void OptionalStoreView::OnBind(Binder& node) {
 void OptionalStoreView::OnInitializeComponent() {
     mTabBtns->InitTabs({});
     mTabBtns->onTabChanged.AddListener({this, &OptionalStoreView::ResetView});
-    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),
+    mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
     mSortBtns->GetNode()->SetActive(false);  // until there is something to sort
@@ -159,7 +159,7 @@ void OptionalStoreView::OnListClick() {
     const Ref<OptionalStoreModel> pack = Selected();
     if (TellIfNothingPicked() || !pack) return;
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(mOwnActivity->ConvertToGoldExchangeItem(*pack),
-                                                                Lang::GetString(115814),
+                                                                Lang::GetString(115814),  // "Your pack"
                                                                 {this, &OptionalStoreView::OnBuyBtnClick});
 }
 

@@ -69,12 +69,13 @@ void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t nee
 // How far each price can fall.
 std::string PointDiscountSeasonActivity::Rules() const {
     std::string lines;
+    // "{0} can fall to {1}."
     for (const auto& [product, steps] : Info.ProductDiscountConfig)
         if (!steps.empty())
             lines += Format(Lang::GetString(166123), IAPDataProvider::GetDisplayPrice(product),
                             IAPDataProvider::GetDisplayPrice(steps.back().ProductId)) +
                      "\n";
-    return lines + Lang::GetString(166128);
+    return lines + Lang::GetString(166128);  // "A pack that you have made cheaper stays so..."
 }
 
 // ---- the framework's hooks ----
@@ -91,7 +92,7 @@ void PointDiscountSeasonActivity::OnExitState(EnumActivityState state) {
     MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);
 }
 
-std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }
+std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }  // "Purchases earn points..."
 
 Ref<UIItem> PointDiscountSeasonActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<PointDiscountSeasonView>(parent);

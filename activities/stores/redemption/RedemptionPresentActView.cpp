@@ -51,7 +51,7 @@ void RedemptionPresentActView::OnClickGoBtn() {
     if (IsActivityOpen(source))
         Systems().Activity()->ShowActivityView(source);
     else
-        ToastOf(161546);
+        ToastOf(161546);  // "That event isn't running."
 }
 
 }  // namespace RedemptionPresent

@@ -33,8 +33,8 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
     constexpr size_t MaxCellNum = 10;
     if (!data) return;
     mModel = data;
-    mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));
-    mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));
+    mLblTitle->SetText(Format("{0} {1}", Lang::GetString("season_consum17"), dataIndex + 1));   // "Pack"
+    mLblCount->SetText(Format("{0} {1}", Lang::GetString("season_consum16"), data->LeftTime));  // "Left:"
     mBtnBuy->SetNumberText(std::to_string(data->Price));
     if (data->TypeEnum == ResponsiveHouseRewardModel::POINT) mBtnBuy->SetSpriteName("VoucherCoins");
     if (data->TypeEnum == ResponsiveHouseRewardModel::GOLD) mBtnBuy->SetSpriteName("ui_gold");
@@ -55,10 +55,11 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
     auto onConfirm = [activity = mOwnActivity.Raw(), model = mModel, itemId, name = item->Name()] {
         if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
             return activity->SendRewardDiscountCmd(model->Id);
-        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),  // "You don't have enough of..."
                                       {activity, [activity] { activity->SelectViewTab(1); }},
                                       Format(Lang::GetString(Lang::GetSome), name));
     };
+    // "Use {0} x {1} to take {2} off the price? It will then cost {3}."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("season_consum8"), mModel->ItemCostCount, item->Name(),
                                          mModel->DiscountPrice, mModel->FinalPrice),
                                   {mOwnActivity, onConfirm});
@@ -80,7 +81,7 @@ void ActivityMultiLineRewardItem::Buy() {
                                      ? Lang::GetString("prerecharge_my_coin")
                                      : Lang::GetString(Lang::Gold);
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("season_consum21"), mModel->Price, currency),
+        Format(Lang::GetString("season_consum21"), mModel->Price, currency),  // "Buy this pack for {0} {1}?"
         {mOwnActivity, [activity = mOwnActivity.Raw(), id = mModel->Id] { activity->SendGetRewardCmd(id); }},
         Lang::GetString("TradingLine_Buy"));
 }

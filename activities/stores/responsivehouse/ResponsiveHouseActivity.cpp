@@ -39,11 +39,14 @@ void ResponsiveHouseTaskModel::Go() const {
 
 std::string ResponsiveHouseTaskModel::AdapterTips() const {
     switch (Type) {
+        // "Recruit {0} {0:hero|heroes}"
         case HONOR_RECRUIT: return Format(Lang::GetString("season_consum10"), TargetNum);
+        // "Recruit heroes {0} {0:time|times}"
         case CONFIDENTIAL_RECRUIT: return Format(Lang::GetString("season_consum9"), TargetNum);
+        // "Buy from the trader {0} {0:time|times}"
         case BUY_ROAM_ITEM: return Format(Lang::GetString("season_consum12"), TargetNum);
-        case RECHARGE_GOLD: return Format(Lang::GetString("season_consum13"), TargetNum);
-        case LOGIN_TIMES: return Lang::GetString("season_consum11");
+        case RECHARGE_GOLD: return Format(Lang::GetString("season_consum13"), TargetNum);  // "Packs bought in the..."
+        case LOGIN_TIMES: return Lang::GetString("season_consum11");                       // "Log in today"
         default: return "";
     }
 }
@@ -59,6 +62,7 @@ EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() c
 
 // ---- the event ----
 
+// "Buy the packs of this house for gold or vouchers, each only so..."
 std::string ResponsiveHouseActivity::GetTipStr() { return Lang::GetString("season_consum20"); }
 
 Ref<UIItem> ResponsiveHouseActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

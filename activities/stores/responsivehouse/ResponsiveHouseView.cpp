@@ -57,6 +57,7 @@ void ResponsiveHouseView::ShowModel() {
     const bool isFree = house.RefreshGold == 0;
     ShowRows(Tab1TableNode, packs);
     Tab2TableNode->ShowTasks(house.TaskModels);
+    // "Changes left"
     RefreshLeftTime->SetText(Format("{0}: {1}", Lang::GetString("season_consum5"), house.RefreshNum));
     BtnFree->GetNode()->SetActive(isFree);
     BtnRefresh->GetNode()->SetActive(!isFree);
@@ -81,7 +82,7 @@ void ResponsiveHouseView::RefreshRewards() {
         if (mActivity->RefreshNum < 1) return ToastOf("rts_personal_boss_nocount");
         if (Systems().IAP()->ChecGoldAndShowGoToPay(mActivity->RefreshGold)) mActivity->SendRefreshRewardPanelCmd();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("season_consum18"), {this, onConfirm});
+    UIManager::CreateConfirmAlert(Lang::GetString("season_consum18"), {this, onConfirm});  // "Replace all offers by..."
 }
 
 }  // namespace ResponsiveHouse

@@ -72,6 +72,7 @@ Ref<UIItem> ActivitySubstituteActivity::ShowInActivityFrame(UIContainer& contain
     return container.AddSubitemToNode<ActivitySubstituteActivityView>(parent);
 }
 
+// "Each pack has a second, lower price. Give away resources and items..."
 std::string ActivitySubstituteActivity::GetTipStr() { return Lang::GetString("substitute_2"); }
 
 float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
@@ -105,7 +106,7 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
         items.AddSFSObject(item);
     }
     const auto onGiven = [this, points = choice.GetPointCount()](const SFSObject& reply) {
-        ToastOf("substitute_13", points);
+        ToastOf("substitute_13", points);  // "You have given goods worth {0:N0}..."
         for (const SFSObject& spent : reply.GetSFSArray("items").Objects())
             Systems().Item()->BagItemManager().HandleUpdateResAndItem(spent);
         reply.Take("point", Systems().Player()->PlayerInfo.ToyPoints);
@@ -121,6 +122,7 @@ void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const 
 
 void ActivitySubstituteActivity::BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer) {
     if (gift.IsDonated) return offer.Buy();
+    // "For what you give away this pack would cost only {0}. Buy it at..."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("substitute_5"), gift.CheaperPrice()),
                                   [offer] { offer.Buy(); });
 }

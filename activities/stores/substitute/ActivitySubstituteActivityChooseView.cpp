@@ -72,7 +72,7 @@ private:
     void OnSliderSlide(int32_t value) {
         if (std::exchange(mCurrentCount, value) == value) return;
         const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
-        if (most < value && mShowTips) ToastOf("substitute_20");
+        if (most < value && mShowTips) ToastOf("substitute_20");  // "This is as much as you need."
         if (most != value) mShowTips = value < most;
         if (taken != value) {
             Bar->SetValue(taken);
@@ -123,7 +123,7 @@ void ActivitySubstituteActivityChooseView::Open(const Ref<ActivitySubstituteActi
 }
 
 void ActivitySubstituteActivityChooseView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115801));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115801));  // "Give"
 }
 
 void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
@@ -141,6 +141,7 @@ void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
 
 void ActivitySubstituteActivityChooseView::OnInitializeComponent() {
     TopTab->InitTabs({Lang::GetString(Lang::Resources), Lang::GetString("substitute_items")});
+    // "All"
     TypeTab->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::Resources), Lang::GetString(Lang::SpeedUp),
                        Lang::GetString("buff_entrance_title"), Lang::GetString("airplane_equippart_compose")});
     TopTab->onTabChanged.AddListener({this, &ActivitySubstituteActivityChooseView::OnTopTabChange});
@@ -199,13 +200,13 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
         mChoice->SetSelectItem(key, count);
         ItemTableView->RefreshDisplay();
     };
-    if (most < 1) return ToastOf("substitute_20");
+    if (most < 1) return ToastOf("substitute_20");  // "This is as much as you need."
     if (owned < 2) return choose(chosen > 0 ? 0 : 1);
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
     question->OnClicked = {
         this, [choose, most](int32_t count, Callback<EnumCommandState>) { choose(std::min(count, most)); }};
     question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, /*isSell=*/false);
-    question->SetContentText(Lang::GetString("substitute_23"));
+    question->SetContentText(Lang::GetString("substitute_23"));  // "How many do you give?"
     question->SetContentSecondTextDisplay(false);
     question->SetContentSecondText("");
     question->SetUseBtnText(Lang::GetString("confirm"));
@@ -215,6 +216,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
 // Before he pays, a window shows what is in the pack.
 void ActivitySubstituteActivityChooseView::OnBtnBuy() {
     const PackOffer offer = mModel->Offer();
+    // "This is sold out for now."
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
     const Ref<GoldExchangeItem> pack = offer.Pack();
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(
@@ -223,6 +225,7 @@ void ActivitySubstituteActivityChooseView::OnBtnBuy() {
 
 void ActivitySubstituteActivityChooseView::OnBtnDonate() {
     const int32_t points = mChoice->GetPointCount();
+    // "What you have chosen isn't worth enough points yet."
     if (points < mModel->NeedPoint) return void(UIManager::CreateConfirmAlert(Lang::GetString("substitute_12")));
     const auto donate = [this] {
         mActivity->SendDonateCmd(mModel->Id, *mChoice);
@@ -230,11 +233,12 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
     };
     const std::string question = QuestionBeforeDonating(points);
     if (question.empty()) return donate();
-    UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));
+    UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));  // "Give"
 }
 
 // Too much, only resources or only items, or the resources among them.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
+    // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);
     std::string resources;
     for (const auto& [type, perUnit] : mActivity->mPointMap)
@@ -245,6 +249,7 @@ std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t
         return chosen.second > 0 && !mActivity->mPointMap.Has(chosen.first);
     });
     if (resources.empty() && !hasItems) return "";
+    // "Nothing that you give comes back. Go on?", "You also give {0}. Go on?"
     return resources.empty() || !hasItems ? Lang::GetString("substitute_9")
                                           : Format(Lang::GetString("substitute_16"), resources);
 }

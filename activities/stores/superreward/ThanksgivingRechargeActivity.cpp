@@ -45,7 +45,7 @@ std::string ThanksgivingRechargeActivity::GetTipStr() {
     std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);
     if (card.empty()) card = NameOfGoods(CostItemId);
     if (box.empty()) box = NameOfGoods(Info.Skin == Info.HasSkin ? boxOfTheSkin : plainBox);
-    return Format(Lang::GetString(163727), card, card, box);
+    return Format(Lang::GetString(163727), card, card, box);  // "You pay for rewards with these: {0}. You find..."
 }
 
 // ---- requests ----

@@ -78,7 +78,7 @@ void VouchersShopView::ShowSale(const VouchersShopModel& pack) {
     mBtnSale->Root()->SetActive(!isLowest);
     mBtnSale->SetPrice({.ItemId = mOwnActivity->Info.VouchersItemId, .Count = below.NeedVouchers});
     mBtnSale->Button()->SetInteractable(!isSoldOut);
-    mLblTips->SetText(isLowest ? Lang::GetString("vouchers_shop_desc2")
+    mLblTips->SetText(isLowest ? Lang::GetString("vouchers_shop_desc2")  // "This pack can't become any cheaper."
                                : Format(Lang::GetString("vouchers_shop_desc"), below.NeedVouchers,
                                         IAPDataProvider::GetDisplayPrice(below.ProductId)));
 }

@@ -33,7 +33,7 @@ void ActivityBattlefieldPassView::OnBind(Binder& node) {
 
 void ActivityBattlefieldPassView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mTopTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});
+    mTopTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTopTab->onTabChanged.AddListener({this, &ActivityBattlefieldPassView::OnTopTabChanged});
     mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &ActivityBattlefieldPassView::RefreshView})
         .AddTo(Disposables());
@@ -75,6 +75,7 @@ void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
     const auto buy = [activity = mActivity.Raw()](int32_t levels, const Callback<EnumCommandState>&) {
         activity->SendBattlefieldPassBuyLevelCommand(levels);
     };
+    // "Raise the pass by {0} {0:level|levels}?"
     UIManager::CreateToolNumSelectItem(Lang::GetString("battlefield_pass_29"), Lang::GetString("TradingLine_Buy"),
                                        {mActivity, buy}, pass.LvUpNeedToyPoint, 1,
                                        pass.MaxLevel() - pass.Progress.Level, IconType::VoucherCoins)

@@ -42,9 +42,9 @@ void BattlefieldPassGrandPrizePreview::OnBind(Binder& node) {
 void BattlefieldPassGrandPrizePreview::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg"));
-    mLblReward1->SetText(Italic(info.GetLangString("battlefield_pass_1")));
-    mLblReward2->SetText(Italic(info.GetLangString("battlefield_pass_2")));
-    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));
+    mLblReward1->SetText(Italic(info.GetLangString("battlefield_pass_1")));  // "Standard rewards"
+    mLblReward2->SetText(Italic(info.GetLangString("battlefield_pass_2")));  // "Elite Pass"
+    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));    // "Get the Elite Pass"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
     if (!pass) return;
     mBtnBuyPass->GetNode()->SetActive(!pass->AdcancedRewardEnable());
@@ -71,8 +71,8 @@ void BuyBattlefieldPassView::OnBind(Binder& node) {
 void BuyBattlefieldPassView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mSprPoster->SetHotImageId(info.GetString("battlefield_pass_buy_bg2"));
-    mLblTitle1->SetText(Italic(info.GetLangString("battlefield_pass_2")));
-    mLblTitle2->SetText(Italic(info.GetLangString("battlefield_pass_28")));
+    mLblTitle1->SetText(Italic(info.GetLangString("battlefield_pass_2")));   // "Elite Pass"
+    mLblTitle2->SetText(Italic(info.GetLangString("battlefield_pass_28")));  // "Elite Pass Plus"
     const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
     if (!pass) return;
     const auto buy = [this](const PackOffer& offer) {

@@ -32,7 +32,7 @@ public:
         ShowTrack(mNodeReward2, data->ListAdvancedRewards, pass.CurAdvancedRewardLv >= level,
                   isReached && pass.AdcancedRewardEnable());
         mBtnGetLv->GetNode()->SetActive(!isReached && level % BattlefieldPassInfoModel::RewardStep == 0);
-        mBtnGetLv->SetButtonText(Format(Lang::GetString("battlefield_pass_10"), level));
+        mBtnGetLv->SetButtonText(Format(Lang::GetString("battlefield_pass_10"), level));  // "To Lv.{0}"
     }
 
 private:
@@ -53,6 +53,7 @@ private:
         const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
         const int32_t levels = mRewardModel->Level - pass.Progress.Level, cost = levels * pass.LvUpNeedToyPoint;
         const auto buy = [activity = mActivity.Raw(), levels] { activity->SendBattlefieldPassBuyLevelCommand(levels); };
+        // "Raise the pass by {0} {0:level|levels}?"
         const Ref<CurrencyConfirmAlert> alert = UIManager::CreateCurrencyConfirmAlert(
             Format(Lang::GetString("battlefield_pass_29"), levels), Lang::GetString(Lang::Upgrade), cost,
             {mActivity, buy}, IconSpriteName(IconType::VoucherCoins));
@@ -90,9 +91,9 @@ void BattlefieldPassRewardView::OnInitializeComponent() {
     const BattlefieldPassActivityCom& info = mActivity->Info;
     mSprBadge1->SetSprite(info.GetSkinSprite("battlefield_pass_badge_1"));
     mSprBadge2->SetSprite(info.GetSkinSprite("battlefield_pass_badge_2"));
-    mLblBadge1->SetText(info.GetLangString("battlefield_pass_1"));
-    mLblBadge2->SetText(info.GetLangString("battlefield_pass_2"));
-    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));
+    mLblBadge1->SetText(info.GetLangString("battlefield_pass_1"));         // "Standard rewards"
+    mLblBadge2->SetText(info.GetLangString("battlefield_pass_2"));         // "Elite Pass"
+    mBtnBuyPass->SetButtonText(info.GetLangString("battlefield_pass_9"));  // "Get the Elite Pass"
     mInfoList->Changed.AddListener({this, &BattlefieldPassRewardView::OnScrollValueChange});
 }
 
@@ -143,7 +144,7 @@ void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
     if (mActivity->InfoModel && mActivity->InfoModel->CanGetReward())
         mActivity->SendBattlefieldPassLevelRwdGetCommand();
     else
-        ToastOf("battlefield_pass_13");
+        ToastOf("battlefield_pass_13");  // "There is nothing to claim now. Each new level..."
 }
 
 }  // namespace BattlefieldPass

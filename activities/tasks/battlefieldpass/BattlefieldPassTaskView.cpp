@@ -15,6 +15,7 @@ namespace BattlefieldPass {
 namespace {
 
 void ShowScoreTip() {
+    // "Pass Score", "Fills the bar of the Battlefield Pass. Each..."
     UIManager::CreateSimpleCardAlert(Lang::GetString("battlefield_pass_32"), Lang::GetString("battlefield_pass_33"),
                                      "battlefield_pass_score");
 }
@@ -51,10 +52,11 @@ private:
         };
         const auto go = [type = ActivitySevendayTrainGotoType{mModel->TaskType}] {
             const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type);
-            if (!jump) return ToastOf("battlefield_pass_42");
+            if (!jump) return ToastOf("battlefield_pass_42");  // "This task has no place of its own: just go on..."
             UIManager::Instance().BackToUIMain();
             jump->Goto();
         };
+        // "Finish this task at once with {0} Field {0:Order|Orders}, or go..."
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("battlefield_pass_31"), mModel->NeedItemCount),
                                                {mActivity, finish}, go, "", Lang::GetString(Lang::GoToWork));
     }
@@ -80,7 +82,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mTipLb->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));
+        mTipLb->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
         mActivity->BattlefieldPassLevelUpdateObserver.Subscribe({this, &BattlefieldPassTaskDetailView::RefreshView})
             .AddTo(Disposables());
     }
@@ -163,7 +165,7 @@ BattlefieldPassTaskView::~BattlefieldPassTaskView() = default;
 void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList)("m_lblTip", m_lblTip); }
 
 void BattlefieldPassTaskView::OnInitializeComponent() {
-    m_lblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));
+    m_lblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
     mActivity->SendBattlefieldPassTaskInfoGetCommand();
 }
 

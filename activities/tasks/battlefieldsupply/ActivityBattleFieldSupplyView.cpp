@@ -25,7 +25,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     const auto claim = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         const Ref<Crate> crate = Cast<Crate>(row);
         if (crate->CanReward) return activity->SendActivitySignInRewardCommand(crate->Day);
-        ToastOf("continuousrecharge_btn2");
+        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day opens one more."
     };
     mNodeTime->SetGameActivity(Activity);
     if (!Activity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(Activity->Info.DisplayPoster);
@@ -35,6 +35,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
 }
 
 void ActivityBattleFieldSupplyView::SetView() {
+    // "Supply crates claimed: {0}"
     m_titleLabel->SetText(Format(Lang::GetString(106038), Activity->Info.HasGotTotalDays));
     m_infoList->ShowTasks(ClaimableFirst(Activity->Info.RewardInfoList, &Crate::Day));
 }

@@ -41,7 +41,7 @@ void BountyTaskView::OnBind(Binder& node) {
 void BountyTaskView::OnInitializeComponent() {
     WearSkin();
     mTime->SetGameActivity(mActivity);
-    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});
+    mTabBtns->InitTabs({Lang::GetString("consume_name1"), Lang::GetString(Lang::Ranking)});  // "Tasks"
     mTabBtns->onTabChanged.AddListener({this, &BountyTaskView::OnTab});
     mBtnRefresh->SetButtonText(Lang::GetString("consume_button") + "\n" + Lang::GetString(Lang::Free));
     mTasks->IconName = scoreIcon;
@@ -82,7 +82,7 @@ void BountyTaskView::ShowBox() {
     mBoxSection->SetActive(model.Tc < model.Mn);
     mLblProgress2->SetActive(model.Tc >= model.Mn);
     mLblProgress->SetText(Format("{0} {1}/{2}", Lang::GetString("consume_progress"), model.Co, model.Al));
-    mLblProgress1->SetText(Format(Lang::GetString("consume_progress1"), model.Mn));
+    mLblProgress1->SetText(Format(Lang::GetString("consume_progress1"), model.Mn));  // "You can open up to {0}..."
     m_progress->SetValue(BarFill::Share(model.Co, model.Al));
     RemoveStandaloneEffect(std::exchange(mBoxFlash, nullptr));
     if (model.Co >= model.Al && model.Al != 0) mBoxFlash = CreateFlash(*this, mNodeBox);

@@ -24,7 +24,7 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
     using enum ActivitySevendayTrainGotoType;
     if (task.Params.size() < 2) return "";
     const int32_t subject = ParseNumber<int32_t>(task.Params[1]).value_or(0);
-    const std::string now = Lang::GetString("New_accrual_recharg12");
+    const std::string now = Lang::GetString("New_accrual_recharg12");  // "Now: "
     switch (ActivitySevendayTrainGotoType{task.JumpType}) {
         case SPEC_SCIENCE_REACH_PERCENT: {
             const auto& classes = Systems().Science()->CommonDataProvider();
@@ -86,7 +86,7 @@ void BreakingLimitsView::OnBind(Binder& node) {
 
 void BreakingLimitsView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});
+    mToggle->InitTabs({Lang::GetString(162294), Lang::GetString("big_tile_title_9903")});  // "Buildings", "Research"
     mToggle->onTabChanged.AddListener({this, &BreakingLimitsView::OnTabChanged});
     mActivity->TabsChanged.Subscribe({this, &BreakingLimitsView::RefreshView}).AddTo(Disposables());
     mContent1->SetActive(false);

@@ -118,7 +118,7 @@ double CultivateDragModel::Fill() const {
 
 // ---- the event ----
 
-std::string ActivityCultivateDrag::GetTipStr() { return Lang::GetString(165792); }
+std::string ActivityCultivateDrag::GetTipStr() { return Lang::GetString(165792); }  // "Each finished task has a..."
 
 Ref<UIItem> ActivityCultivateDrag::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityCultivateDragView>(parent);

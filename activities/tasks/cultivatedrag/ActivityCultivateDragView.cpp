@@ -84,11 +84,12 @@ void ActivityCultivateDragView::ShowRwdView(const CultivateDragBigRwdModel& box)
     const Ref<CultivateDragModel> group = Group();
     if (!group) return;
     const bool isReached = group->FinishedTaskCount >= box.Target;
+    // "Claim your reward"
     const auto view = ActivityCommonRewardView::OpenForCultivateDrag(
         isReached ? Lang::GetString(165793) : Lang::GetString("activity_event_rewards_title"), box.Rwd);
     if (!isReached) return;
     const auto claim = [event = mActivity, type = group->Type, num = box.Target] { event->GetTaskBigRwd(type, num); };
-    view->ShowBottomBtn(box.Received ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), claim);
+    view->ShowBottomBtn(box.Received ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), claim);  // "Claimed"
     view->SetButtonEnable(!box.Received);
 }
 

@@ -35,7 +35,7 @@ void DynamicTaskView::OnInitializeComponent() {
     mNodeNo1Rewards->SetActive(false);
     mLblTime->Pattern = Lang::GetString("countdown_text") + " {0}";
     mLblTime->OnTick = {this, [this](int32_t) { ShowPhaseTime(); }};
-    mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);
+    mCountDownLbl->Pattern = "{0}\n" + Lang::GetString(163015);  // "until the event ends"
     mActivity->DataChanged.Subscribe({this, &DynamicTaskView::RefreshView}).AddTo(Disposables());
     mActivity->SendGetData();
 }
@@ -45,7 +45,7 @@ void DynamicTaskView::RefreshView() {
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
     const std::string task = row ? Format(Lang::GetString(row->Name), mInfo.DTTargetNum) : "";
     mLblTaskDesc->SetText(Lang::GetString(Format("dynamic_task_phase{0}", std::clamp(mInfo.DTTimePhase, 0, 3))));
-    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));
+    mLblTargetTip2->SetText(Format(Lang::GetString(107503), task));  // "{0}"
     mNodeRewards->SetRewards(
         {mInfo.Reward().begin(), mInfo.Reward().begin() + std::min(mInfo.Reward().size(), mostShown)});
     ShowProgress();

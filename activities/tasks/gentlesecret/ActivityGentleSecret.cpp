@@ -26,12 +26,12 @@ constexpr SecretTrack everybody{"gentle.secret.panel.info.get",
                                 "push.gentle.secret.task.reward",
                                 EnumIapType::GloryCode,
                                 EnumRewardType::R_GentleSecretScore,
-                                "164797",
-                                "164799",
+                                "164797",  // "Recruit's File"
+                                "164799",  // "Secret File"
                                 "gentle_secret_tips",
-                                "164813",
-                                "164800",
-                                "164801",
+                                "164813",  // "Opens the second reward of each level, also of..."
+                                "164800",  // "Reach this level first."
+                                "164801",  // "This reward is for whoever has the secret pack."
                                 "GentleSecretBG",
                                 "GentleSecretSuperBG",
                                 false};
@@ -43,12 +43,12 @@ constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
                                "push.back.flow.gentle.secret.task.reward",
                                EnumIapType::GloryCodeV2,
                                EnumRewardType::R_GentleSecretScoreV2,
-                               "165717",
-                               "165735",
+                               "165717",  // "Traveller's File"
+                               "165735",  // "Hero's File"
                                "back_flow_gentle_tips",
-                               "165739",
-                               "165736",
-                               "165737",
+                               "165739",  // "Opens the second reward of each level, also of..."
+                               "165736",  // "Reach this level first."
+                               "165737",  // "This reward is for whoever has the comeback pack."
                                "GentleSecretBGV2",
                                "GentleSecretSuperBGV2",
                                true};
@@ -107,7 +107,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
     if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);
     data.Take("gold", player.Gold);
-    if (IsMaxTask && !wasMax) ToastOf(164831);
+    if (IsMaxTask && !wasMax) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
     if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // it tells what that level opens
@@ -173,7 +173,7 @@ void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool>
     if ((BuyScoreByPoint ? player.ToyPoints : player.Gold).Value() < int64_t{count} * ScorePrice) return done(false);
     const auto onBought = [this, count, done](const SFSObject& reply) {
         ParseFrom(reply);
-        UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));
+        UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));  // "Secret Points"
         done(true);
     };
     Request(Track.ScoreCommand)

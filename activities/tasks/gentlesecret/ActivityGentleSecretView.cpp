@@ -93,7 +93,7 @@ void ActivityGentleSecretView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     m_lblTitle2->SetText(Lang::GetString(track.Name));
     m_lblTitle3->SetText(Lang::GetString(track.SuperName));
-    mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});
+    mTab->InitTabs({Lang::GetString(Lang::Rewards), Lang::GetString("battlefield_pass_7")});  // "Tasks"
     mTab->onTabChanged.AddListener({this, &ActivityGentleSecretView::OnTabChange});
     mTasks->SetUp(*mActivity, ClaimOrGo<ActivityGentleSecretRwdModel>(
                                   {mActivity, [event = mActivity.Raw()](const ActivityGentleSecretRwdModel& task) {
@@ -132,7 +132,7 @@ void ActivityGentleSecretView::RefreshTop() {
     const bool isSuper = mActivity->Unlock;
     m_bg->SetHotImageId(isSuper ? track.SuperPicture : track.Picture);
     m_lblStage->SetText(Lang::GetString(isSuper ? track.SuperName : track.Name));
-    m_btnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));
+    m_btnBuy->SetButtonText(Lang::GetString(isSuper ? 164810 : 164802));  // "Buy Points", "Get the Pack"
     mLevel->ShowLevel(mActivity->Lv, isSuper ? 2 : 1);
     if (mActivity->NeedScore > 0) mLevel->ShowScore(mActivity->CurScore, mActivity->NeedScore);
 }
@@ -140,9 +140,10 @@ void ActivityGentleSecretView::RefreshTop() {
 void ActivityGentleSecretView::RefreshTasks() {
     const Activity& event = *mActivity;
     mTasks->ShowTasks(ClaimableFirst(event.Tasks, &ActivityGentleSecretRwdModel::Number));
+    // "You have done all tasks.", "Tasks done: {0}/{1}"
     m_lblTaskCount->SetText(event.IsMaxTask ? Lang::GetString(164807)
                                             : Format(Lang::GetString(164806), event.CurTask, event.MaxTaskNum));
-    m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));
+    m_lblTip->SetText(Format(Lang::GetString(164832), event.UpdateNum, event.UpdateCount));  // "You can change your..."
     const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     const bool hasMore = effects.GetEffectValue(GameEffect::GENTLE_SECRET_REFRESH_FREE_NUM).FloatValue() != 0;
     m_lblTip->SetColorOverride(hasMore ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
@@ -158,7 +159,7 @@ void ActivityGentleSecretView::RefreshTasks() {
 void ActivityGentleSecretView::OnBtnBuyClicked() {
     const Activity& event = *mActivity;
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);
-    if (event.Lv >= event.MaxLv) return ToastOf(164831);
+    if (event.Lv >= event.MaxLv) return ToastOf(164831);  // "You have reached the end of the track."
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const auto buy = [event = mActivity](int32_t count, const Callback<bool>& done) {
         event->SendGetScoreCmd(count, done);
@@ -167,11 +168,12 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
     panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), m_btnBuy->GetNode()->Position(),
                         event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
                         (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy);
-    panel->SetTitle(Lang::GetString(164810));
+    panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 
 void ActivityGentleSecretView::OnBtnRefreshClicked() {
-    if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);
+    if (mActivity->CurTask >= mActivity->MaxTaskNum) return ToastOf(164807);  // "You have done all tasks."
+    // "Not enough gold"
     if (Systems().Player()->PlayerInfo.Gold.Value() < mActivity->GoldNum) return ToastOf("E100001");
     mActivity->RefreshTaskCmd();
 }

@@ -25,6 +25,7 @@ void ActivityKELPrinterView::OnBind(Binder& node) {
 
 void ActivityKELPrinterView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    // "Printer", "Tasks"
     mTopTab->InitTabs({Lang::GetString("toy_printer_tab1"), Lang::GetString("toy_printer_tab2")});
     mTopTab->onTabChanged.AddListener({this, &ActivityKELPrinterView::OnTabChanged});
     mTasks->SetUp(*mActivity,
@@ -44,7 +45,7 @@ void ActivityKELPrinterView::RefreshView() {
     constexpr size_t mostCards = 4;
     const ActivityKelPrinter& printer = *mActivity;
     const bool canClaim = printer.CanClaimFinalReward();
-    mPrinterDesc->SetText(Format(Lang::GetString("toy_printer_6"), printer.TotalScore));
+    mPrinterDesc->SetText(Format(Lang::GetString("toy_printer_6"), printer.TotalScore));  // "With {0} resin the..."
     mPrinterScoreIb->SetText(Format("{0:N0}/{1:N0}", printer.CurScore, printer.TotalScore));
     mFinalRewardNode->SetRewards(printer.FinalRewardInfoList, 85, mostCards);
     mFinalRewardNode->SetGot(printer.HadFinalReward);

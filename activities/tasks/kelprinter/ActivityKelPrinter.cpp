@@ -69,7 +69,7 @@ void ActivityKelPrinter::GetKelPrinterFinalRewardCmd() {
 
 // ---- the framework's hooks ----
 
-std::string ActivityKelPrinter::GetTipStr() { return Lang::GetString("toy_printer_2"); }
+std::string ActivityKelPrinter::GetTipStr() { return Lang::GetString("toy_printer_2"); }  // "Tasks bring items, and..."
 
 Ref<UIItem> ActivityKelPrinter::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityKELPrinterView>(parent);

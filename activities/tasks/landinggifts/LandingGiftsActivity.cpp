@@ -15,6 +15,7 @@ void LandingGiftsModels::ParseFrom(const SFSObject& data) {
     if (const SFSArray rewards = data.GetSFSArray("rwd")) RewardInfo = RewardItemFactory::Parse2RewardList(rewards);
 }
 
+// "The supplies wait for you until the event ends. Each commander can..."
 std::string LandingGiftsActivity::GetTipStr() { return Lang::GetString("log_in_reward_3"); }
 
 Ref<UIItem> LandingGiftsActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -21,14 +21,14 @@ void LandingGiftsContent::OnBind(Binder& node) {
 void LandingGiftsContent::OnInitializeComponent() {
     constexpr float cardSide = 78;
     constexpr size_t mostCards = 12;
-    Des->SetText(mActivity->Info.GetLangString("log_in_reward_2"));
+    Des->SetText(mActivity->Info.GetLangString("log_in_reward_2"));  // "A transport plane has dropped supplies over..."
     RewardContent->SetRewards(mActivity->Info.RewardInfo, cardSide, mostCards);
     mActivity->BoolNotify().Subscribe({this, &LandingGiftsContent::SetRewardBtn}).AddTo(Disposables());
 }
 
 void LandingGiftsContent::SetRewardBtn(bool getReward) {
     RewardBtn->SetInteractable(getReward);
-    RewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));
+    RewardBtn->SetButtonText(Lang::GetString(getReward ? "137403" : "got_reward"));  // "Claim"
 }
 
 // ---- the page ----

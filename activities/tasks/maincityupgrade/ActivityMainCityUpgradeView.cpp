@@ -13,6 +13,7 @@ ActivityMainCityUpgradeView::ActivityMainCityUpgradeView() : Activity(GetActivit
 ActivityMainCityUpgradeView::~ActivityMainCityUpgradeView() = default;
 
 void ActivityMainCityUpgradeView::OnBind(Binder& node) {
+    // "Raise your Command Center, and claim a reward for each level of..."
     node("Top/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("commander_upgrade2")); });
     node("m_table", m_table);
 }

@@ -53,7 +53,7 @@ public:
     void Binding(const Ref<SignInBoardModel>& day, int index) {
         constexpr size_t mostCards = 6;
         mDay = day;
-        mLblTip->SetText(Format(Lang::GetString(162399), index + 1));
+        mLblTip->SetText(Format(Lang::GetString(162399), index + 1));  // "Day {0}"
         mRewards->OnMore = [rewards = day->Rewards] {
             AllianceTaskBoxInfoView::Open(Lang::GetString(Lang::Rewards), rewards);
         };
@@ -71,11 +71,11 @@ public:
 private:
     static int32_t TextOf(int32_t status) {
         switch (status) {
-            case SignInBoardModel::Claimable: return 163189;
-            case SignInBoardModel::Claimed: return 163190;
-            case SignInBoardModel::ToBeBought: return 162401;
-            case SignInBoardModel::Later: return 163213;
-            default: return 162756;
+            case SignInBoardModel::Claimable: return 163189;   // "Get"
+            case SignInBoardModel::Claimed: return 163190;     // "Collected"
+            case SignInBoardModel::ToBeBought: return 162401;  // "Buy"
+            case SignInBoardModel::Later: return 163213;       // "Tomorrow"
+            default: return 162756;                            // "Locked"
         }
     }
 
@@ -130,6 +130,7 @@ void MonthCheckInView::RefreshView() {
     ShowRows<MonthCheckInCell>(mInfoList, days,
                                [](MonthCheckInCell& cell, const auto& day) { cell.Binding(day.first, day.second); });
     m_titleLabel2->SetText(Format(Lang::GetString("signin_days"), model.CurrentDay));
+    // "Sign in once a day: tap that day's reward.", "Sign in once a day: tap that day's reward..."
     mLblTip->SetText(model.DoubleTimes < 1 ? Lang::GetString("signin_daily_tips1")
                                            : Format(Lang::GetString("signin_daily_tips2"), model.DoubleTimes));
     if (model.HeroSpecId > 0) ShowHero(model.HeroSpecId);
@@ -192,6 +193,7 @@ void DeluxeCheckInView::OnInitializeComponent() {
 
 void DeluxeCheckInView::RefreshView() {
     ShowRows<DeluxeCheckInCell>(mInfoList, mActivity->SignInBoards);
+    // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
     mLblTip->Pattern =
         Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
     if (mActivity->TodayEndTime > 0)
@@ -207,6 +209,7 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
     const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
+    // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});
     mTopTab->onTabChanged.AddListener({this, &ActivityMonthCheckInMainView::SelectTab});
     mTopTab->GetNode()->SetActive(hasMonth && hasDeluxe);

@@ -19,7 +19,7 @@ void DeluxeCheckInActivityInfo::ParseFrom(const SFSObject& data) {
     data.Take("bulb", ShowRedTip);
 }
 
-std::string DeluxeCheckInActivity::GetTipStr() { return Lang::GetString(1524041); }
+std::string DeluxeCheckInActivity::GetTipStr() { return Lang::GetString(1524041); }  // "Any pack that you pay for..."
 
 bool DeluxeCheckInActivity::ShowsRedTip() {
     const Ref<DeluxeCheckInActivity> event = GetActivity<DeluxeCheckInActivity>();

@@ -101,6 +101,7 @@ void MonthCheckInActivity::CheckMonth(int64_t now) {
 // ---- the event ----
 
 std::string MonthCheckInActivity::GetTipStr() {
+    // "Sign in once a day and take the...", "Days that you miss are not lost...", "Each box opens after as many..."
     return Lang::GetString(111059) + "\n" + Lang::GetString(111060) + "\n" + Lang::GetString(111061);
 }
 

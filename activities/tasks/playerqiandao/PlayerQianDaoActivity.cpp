@@ -23,7 +23,7 @@ std::string ActivityPlayerQianDaoRewardInfoModel::AdapterButtonName() const {
     if (AdapterStatusType() != EnumActivityRewardItemStatusType::EnableType)
         return IActivityRewardItemDataAdapter::AdapterButtonName();
     const int32_t tomorrow = HasGotTotalDays + (TodayHasGot ? 1 : 2);
-    return Lang::GetString(Day == tomorrow ? 163213 : Lang::Locked);
+    return Lang::GetString(Day == tomorrow ? 163213 : Lang::Locked);  // "Tomorrow"
 }
 
 EnumActivityRewardItemStatusType ActivityPlayerQianDaoRewardInfoModel::AdapterStatusType() const {

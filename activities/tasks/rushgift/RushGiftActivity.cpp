@@ -66,7 +66,7 @@ Ptr<RushGiftTaskGroup> RushGiftModel::GetTaskGroup(size_t day, size_t tab) const
 
 // ---- the event ----
 
-std::string RushGiftActivity::GetTipStr() { return Lang::GetString(165834); }
+std::string RushGiftActivity::GetTipStr() { return Lang::GetString(165834); }  // "Each day opens three lists of..."
 
 Ref<UIItem> RushGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<RushGiftView>(parent);
@@ -74,7 +74,7 @@ Ref<UIItem> RushGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int64_t untilReward = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
-    format = Lang::GetString(untilReward > 0 ? 163647 : 163648);
+    format = Lang::GetString(untilReward > 0 ? 163647 : 163648);  // "Tasks end in {0}", "Claim within {0}"
     if (untilReward > 0) seconds = untilReward;
 }
 

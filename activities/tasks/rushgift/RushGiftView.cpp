@@ -76,7 +76,7 @@ void RushGiftView::OnClickReward(int32_t id) {
     const RefList<RushGiftRewardModel>& rewards = mActivity->Model.RewardInfoList;
     const auto reward = std::ranges::find(rewards, id, &RushGiftRewardModel::Id);
     if (reward == rewards.end()) return;
-    if ((*reward)->GetReward) return ToastOf("continuousrecharge_desc4");
+    if ((*reward)->GetReward) return ToastOf("continuousrecharge_desc4");  // "You have claimed this already."
     if (mActivity->Model.TotalScore >= (*reward)->NeedScore) return mActivity->SendRushGiftAllupRewardCmd(id);
     ToastOf("rush_gift_needs", (*reward)->NeedScore);
 }

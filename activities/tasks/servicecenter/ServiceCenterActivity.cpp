@@ -37,7 +37,7 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      .EventCommand = "get.consumption.rank.reward",
                      .PhaseKey = nullptr,
                      .CompletePush = "consumption.score.complete",
-                     .FinishTitle = "162425",
+                     .FinishTitle = "162425",  // "Service Centre"
                      .FinishScoreKey = "alliance_score"}) {}
 
 // A place that nobody holds isn't his.
@@ -75,7 +75,7 @@ private:
         mSecondTab->InitTabs({Lang::GetString(Lang::Personal), Lang::GetString("event_rank_servers")});
         mFirstTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
         mSecondTab->onTabChanged.AddListener({this, &ActivityServiceCenterView::EnterType});
-        ShowHelp(Lang::GetString(162466));
+        ShowHelp(Lang::GetString(162466));  // "Spend gold to earn points and Service Coins..."
         ShowWaiting();
         mActivity->DataChanged.Subscribe({this, &ActivityServiceCenterView::RefreshView}).AddTo(Disposables());
         mActivity->SendGetActivityDetailCommand();
@@ -94,6 +94,7 @@ private:
         switch (mFirstTab->SelectedIndex()) {
             case Rank: return EnterRank();
             case Store: return EnterStore();
+            // "Each stage that your points reach brings its...", "It doesn't matter what you spend the gold on."
             default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162464});
         }
     }

@@ -56,7 +56,7 @@ void ActivitySevenDayTrainBoxDetail::OnBind(Binder& node) {
 
 void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
     txt_Title->SetText(NameOfGoods(mActivity->Info.BoxId));
-    m_lblTime->Pattern = Lang::GetString(163876) + ": {0}";
+    m_lblTime->Pattern = Lang::GetString(163876) + ": {0}";  // "Opens in"
     m_lblTime->Until(mActivity->ClaimPeriodStart(), {this, &ActivitySevenDayTrainBoxDetail::CloseAlert});
     m_btnGo->SetActive(IsActivityOpen(exchangeEvent));
     SetBoxInfo();
@@ -67,6 +67,7 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     const auto& [box, exchange] = std::pair(mActivity->Info.BoxId, mActivity->Info.ExchangeId);
     m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
+    // "Take a {1} or resources out of each {0}."
     m_lblBoxDesc->SetText(
         box < 1 || exchange < 1 ? "" : Format(Lang::GetString(163714), NameOfGoods(box), NameOfGoods(exchange)));
     ShowCard(m_nodeBox, OneOf(box));
@@ -74,7 +75,8 @@ void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
 
 void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     const int32_t exchange = mActivity->Info.ExchangeId;
-    m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));
+    m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
+    // "A {0} can be traded at the exchange while that is open."
     m_lblTicketDesc->SetText(exchange < 1 ? "" : Format(Lang::GetString(163899), NameOfGoods(exchange)));
     ShowCard(m_nodeExchange, OneOf(exchange));
 }
@@ -85,11 +87,12 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
     const std::string exchange = NameOfGoods(mActivity->Info.ExchangeId);
     if (rewards.empty()) {
         ShowCard(m_nodeHero, RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, 1, usualHero));
-        m_lblHeroName->SetText(Lang::GetString("HeroName_2103"));
+        m_lblHeroName->SetText(Lang::GetString("HeroName_2103"));  // "Guard"
     } else {
         ShowCard(m_nodeHero, rewards.front());
         m_lblHeroName->SetText(rewards.front()->Name());
     }
+    // "The exchange gives {1} for a {0}."
     m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();

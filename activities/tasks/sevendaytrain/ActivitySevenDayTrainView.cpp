@@ -48,6 +48,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
     hotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     m_btnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
     m_lblTip2->GetNode()->SetActive(hasSkin);
+    // "Crates of this season: {0}"
     if (hasSkin) m_lblTip2->SetText(Format(Lang::GetString("holiday_163649"), box ? Lang::GetString(box->Name) : ""));
 }
 
@@ -90,15 +91,15 @@ void ActivitySevenDayTrainView::ShowTimeLeft() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
     if (!mActivity->IsClaimPeriod() && info.RewardGetLimitTime > 0) {
-        mLblTime->Pattern = Lang::GetString(163647);
-        m_lblBox->Pattern = Lang::GetString(163651);
+        mLblTime->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
+        m_lblBox->Pattern = Lang::GetString(163651);  // "Opens in {0}"
         mLblTime->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
         return m_lblBox->Until(mActivity->ClaimPeriodStart());
     }
-    mLblTime->Pattern = Lang::GetString(163648);
+    mLblTime->Pattern = Lang::GetString(163648);  // "Claim within {0}"
     mLblTime->Until(info.EndTime);
-    m_lblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)
-                      : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")
+    m_lblBox->SetText(box == ActivitySevenDayTrainModel::BoxClaimable ? Lang::GetString(161990)    // "Claim now"
+                      : box == ActivitySevenDayTrainModel::BoxClaimed ? Lang::GetString("L00005")  // "Claimed"
                                                                       : "");
 }
 
@@ -128,7 +129,8 @@ void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
 void ActivitySevenDayTrainView::OnHelp() {
     const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
     const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");
-    const std::string badge = Lang::GetString(162673);
+    const std::string badge = Lang::GetString(162673);  // "a crate"
+    // "Each task that you claim adds {0}. New tasks begin with each day..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), badge, badge, badge, name));
 }
 

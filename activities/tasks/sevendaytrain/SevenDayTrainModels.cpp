@@ -69,7 +69,7 @@ std::string TaskRewardInfo::AdapterProgressValue() const {
 }
 
 std::string TaskRewardInfo::AdapterButtonName() const {
-    return Status == Expired ? Lang::GetString(2000299) : ActivityTask::AdapterButtonName();
+    return Status == Expired ? Lang::GetString(2000299) : ActivityTask::AdapterButtonName();  // "This has expired."
 }
 
 EnumActivityRewardItemStatusType TaskRewardInfo::AdapterStatusType() const {

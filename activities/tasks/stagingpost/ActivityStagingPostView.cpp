@@ -46,8 +46,8 @@ private:
     std::string ButtonText() const {
         switch (mData->Status) {
             case Day::CanReceive: return Lang::GetString(Lang::Get);
-            case Day::HasReceive: return Lang::GetString("L00005");
-            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : Lang::Locked);
+            case Day::HasReceive: return Lang::GetString("L00005");                            // "Claimed"
+            default: return Lang::GetString(mData->IsNextReceiveDay ? 163213 : Lang::Locked);  // "Tomorrow"
         }
     }
 
@@ -119,12 +119,13 @@ void ActivityStagingPostView::SetView() {
 }
 
 void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
+    // "Come back tomorrow: each day opens one more."
     if (day.Status == Day::CantReceive)
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;
     const auto selected = day.Selected();
     if (selected.empty()) {
-        UIManager::CreateConfirmAlert(Lang::GetString(163133));
+        UIManager::CreateConfirmAlert(Lang::GetString(163133));  // "Choose your rewards first."
         return;
     }
     ItemPresenterInfoList rewards;
@@ -133,6 +134,7 @@ void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
         if (reward->Info) rewards.push_back(reward->Info);
         ids.push_back(reward->RewardID);
     }
+    // "Take these?"
     ActivityCommonRewardView::Open(Lang::GetString(163134), "", EnumActivityRewardViewSize::Small, rewards)
         ->ShowBottomBtn(Lang::GetString(Lang::Get), {mActivity, [activity = mActivity.Raw(), ids] {
                                                          activity->SendStagingPostGetRwdCommand(ids);

@@ -74,7 +74,7 @@ Ref<UIItem> StagingPostActivity::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<ActivityStagingPostView>(parent);
 }
 
-std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }
+std::string StagingPostActivity::GetTipStr() { return Lang::GetString(163131); }  // "Each day lays out more than..."
 
 void StagingPostActivity::SendStagingPostGetViewInfoCommand() {
     Fetch("daily.gift.info").Send({this, &StagingPostActivity::OnInfo});

@@ -33,12 +33,12 @@ void TimeRwdModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string TimeRwdModel::AdapterTips() const {
-    return Format(Lang::GetString("christmas_welfare_m_title2"), TargetTime);
+    return Format(Lang::GetString("christmas_welfare_m_title2"), TargetTime);  // "Play for {0} {0:minute|minutes}..."
 }
 
 std::string TimeRwdModel::AdapterButtonName() const {
     if (Status == Claimable) return Lang::GetString(Lang::Claim);
-    return Status == Claimed ? Lang::GetString("L00005") : Lang::GetString(Lang::Locked);
+    return Status == Claimed ? Lang::GetString("L00005") : Lang::GetString(Lang::Locked);  // "Claimed"
 }
 
 EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
@@ -58,6 +58,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
             NextRewardTime = cargo.EnsureGetLong("rewardTime") / 1000;
             AddPush();
         }
+        // "Your cargo was worth {0} {0:time|times} as much!"
         if (const int32_t multiplier = cargo.EnsureGetInt("s"); multiplier > 1) ToastOf(163750, multiplier);
     }
     if (const SFSValue reward = data.GetData("reward"); reward.Is<SFSObject>()) {
@@ -70,6 +71,7 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
 void TimeRwdOperation::AddPush() {
     const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
     if (!IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
+    // "Commander, your reward for being online is ready!"
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left,
         /*cancelOldNotify=*/true);
@@ -98,7 +100,7 @@ bool TimeRwdOperation::IsCanReward() const {
 
 void TimeRwdOperation::ShortCutClick() {
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch) return TimeRwdView::Open();
-    if (!IsCanReward()) return ToastOf(111094);
+    if (!IsCanReward()) return ToastOf(111094);  // "The next cargo has not arrived yet."
     TimeRwdShowView::Open();
 }
 

@@ -22,9 +22,10 @@ void TimeRwdView::Open() {
 }
 
 void TimeRwdView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(251082));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(251082));  // "Online Rewards"
 }
 
+// "The longer you play in a day, the more you get. Each reward is..."
 void TimeRwdView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165610)); }
 
 void TimeRwdView::OnBind(Binder& node) {
@@ -45,7 +46,7 @@ void TimeRwdView::OnInitializeComponent() {
     if (!mActivity) return;
     const auto claim = [this](const ActivityTaskList::Task& row) { mActivity->SendReward(*Cast<TimeRwdModel>(row)); };
     Content->SetUp(*mActivity, {this, claim});
-    RefreshTime->Pattern = Lang::GetString(165612);
+    RefreshTime->Pattern = Lang::GetString(165612);  // "New rewards in {0}"
     RefreshTime->Write = [](int32_t seconds) { return TimeHelper::GetGameSampleTimeHMSString(seconds); };
     RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
@@ -64,9 +65,9 @@ void TimeRwdView::ShowPanel() {
 void TimeRwdView::OnTimer() {
     constexpr int32_t minute = 60, pause = 5;
     const int64_t online = mActivity->OnlineTime(), now = TimeHelper::GetWorldTimestampInSec();
-    OnlineTime->SetText(online > 0    ? Format(Lang::GetString(165613), online / minute)
+    OnlineTime->SetText(online > 0    ? Format(Lang::GetString(165613), online / minute)  // "Online today: {0}..."
                         : online == 0 ? ""
-                                      : Lang::GetString(165614));
+                                      : Lang::GetString(165614));  // "The time of today is not known"
     if (TrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = now + pause;  // unless the reply names another one
@@ -86,8 +87,8 @@ void TimeRwdView::ShowChest() {
     Magnifier->SetActive(!ThroneTreasure::ShouldShowEnter());
     Normal->SetActive(!isOpen);
     Reward->SetActive(isOpen);
-    Des->SetText(Lang::GetString(isOpen ? 165615 : 165608));
-    CountDownTime->SetText(!chest   ? Lang::GetString(165611)
+    Des->SetText(Lang::GetString(isOpen ? 165615 : 165608));   // "The treasure is open!", "The throne's treasure..."
+    CountDownTime->SetText(!chest   ? Lang::GetString(165611)  // "No treasure is announced"
                            : isOpen ? left("challenge_attack_time", closes)
                                     : left("challenge_ready_time", opens));
 }

@@ -135,6 +135,7 @@ AttrDataList GetIdentifyAttrDataList(const AirplaneEquipInfo& piece, int32_t lev
                                                      GetBaseAttrDataValue(effect, rolled.Value), rolled.Color,
                                                      GetBaseAttrDataValue(effect, rolled.Increase)));
     if (!rows.empty()) return rows;
+    // "Not identified yet"
     return {Make<CommonAttrContentData>(Lang::GetString(161817), TextStyleEnum::KEL_Blue_W4_Normal_,
                                         TextAnchor::MiddleLeft)};
 }
@@ -154,6 +155,7 @@ AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, floa
         rows.push_back(
             Make<AfEquipSerieAttrData>(name, TierText(effects, starAdd), curCount < 1 || curCount >= needed));
     };
+    // "{0} {0:piece|pieces}:"
     for (const auto& [needed, tier] : series.NumToEffectDict)
         add(Format(Lang::GetString(161555), needed), AirforceSpec::AddGainToDict(tier, specialAdd), needed);
     if (const auto special = series.GetSpecialEffect())

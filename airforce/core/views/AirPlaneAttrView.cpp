@@ -12,11 +12,12 @@
 void AirPlaneAttrView::SetData(const Ref<AirplaneInfo>& plane, EnumShowAttrType showType) {
     mPlaneInfo = plane;
     mShowAttrType = showType;
-    SetTitle(Lang::GetString(102136));
+    SetTitle(Lang::GetString(102136));  // "Attributes"
     UpdateUI();
 }
 
 void AirPlaneAttrView::UpdateUI() {
+    // "Equipment", "Plane"
     constexpr const char* titles[] = {"airplane_plugin", "airforce_tech_title", "manual_62092", "164977"};
     AttrDataList rows;
     for (Section section : {ComponentSection, ScienceSection, EquipSection, PlaneSection}) {

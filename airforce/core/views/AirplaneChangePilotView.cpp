@@ -25,6 +25,7 @@ void AirplaneChangePilotView::Open(const Ref<AirplanePilotSlotInfo>& seat) {
 
 void AirplaneChangePilotView::UpdateCandidateTableView() {
     const RefList<PilotInfo> candidates = Systems().Airforce()->PilotCtl.GetFreePilots();
+    // "You have no free pilot. Tap here to get more."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_3"));
     if (candidates.empty()) return;
     mCandidateTableView = AddSubitemToNode<AirplanePilotCellScrollView>(CandidataHolder)->Root()->Get<TableView>();
@@ -83,6 +84,7 @@ void AirplaneChangePilotView::OnDemountClicked() {
 }
 
 void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
+    // "This can't be bought at the moment."
     if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf("iap_limit_02");
     CloseAlert();
     PackOffers::Show(EnumIAPResType::Pilot);

@@ -11,7 +11,7 @@ ReEquipCenterView::ReEquipCenterView()
                                          {"airforce_tab_modules", NewPage<ComponentView>},
                                          {"airforce_tab_pilots", NewAfCenterPilotView},
                                          {"btn_text_breakdown", NewPage<EquipRecycleView>},
-                                         {"newcity_factory_work_name2", NewPage<ComponetRecycleView>},
+                                         {"newcity_factory_work_name2", NewPage<ComponetRecycleView>},  // "Fuse"
                                      }) {}
 
 void ReEquipCenterView::Open(EnumEquipCenterTab tab) {

@@ -29,6 +29,7 @@ void AfEquipIdentifyView::UpdateUI() {
     const AirplaneEquipInfo& piece = *mEquipInfo;
     mTitleText->SetText(piece.Name());
     mEquipCell->ShowPiece(piece);
+    // "Identifying reveals {0} of these effects. Their values are those..."
     mLblWeaponDesc->SetText(Format(Lang::GetString(161823), piece.Config->Identify_Num));
     ShowRows(mAttributes, RowsOfAttributes(GetPoolDataList()));
 
@@ -37,12 +38,12 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemId = mIsResetIdentify ? piece.ResetIdentificationNeedItemId.Value() : ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM;
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
-    mLblLeftCount->SetText(Format(Lang::GetString(161820), left));
+    mLblLeftCount->SetText(Format(Lang::GetString(161820), left));                    // "Identifications left: {0}"
     const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server names it
     mBtnConfirm->GetNode()->SetActive(isKnown);
     if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
-    mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));
+    mBtnConfirm->SetButtonLabelString(Lang::GetString(mIsResetIdentify ? 163579 : 161801));  // "Reset", "Identify"
     EquipViews::ShowCost(*mBtnConfirm, mNeedItemId, owned >= mNeedItemCount,
                          Format("{0}/{1}", mNeedItemCount, RedUnless(owned >= mNeedItemCount, std::to_string(owned))));
 }
@@ -74,7 +75,7 @@ void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
     Timer::Every(0.12, {this, &AfEquipIdentifyView::Roll}).AddTo(Disposables());
     Timer::After(3, {this,
                      [=, this] {
-                         UIManager::CreateCommonIconToast(Lang::GetString(161826));
+                         UIManager::CreateCommonIconToast(Lang::GetString(161826));  // "The piece has been identified."
                          PowerModel::ShowEquipPowerToast(powerChange);
                          CloseAlert();
                      }})

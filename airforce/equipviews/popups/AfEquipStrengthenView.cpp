@@ -21,6 +21,7 @@ void AfEquipStrengthenView::OnBind(Binder& node) {
     node("mRefineLevelNode", mRefineLevelNode);
     node("mRefineLevelNode/mLblRefineLevel", mLblRefineLevel);
     node("mRefineLevelNode/mLblRefineAddLevel", mLblRefineAddLevel);
+    // "A piece that has reached its cap must be refined before it can be..."
     node("mRefineLevelNode/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("airplane_equip_refine4")); });
     node("Attributes", mAttributes);
     node("Bottom/mBtnConfirm", mBtnConfirm, [this] { Strengthen(/*isBatch=*/false); });
@@ -52,7 +53,7 @@ void AfEquipStrengthenView::UpdateUI() {
     const bool isCapped = RefineSwitches().EquipRefineSwitch && mEquipInfo->GetCurRefineStrengthenMaxLevel() == Level();
     const int32_t nextLevel = isCapped || BatchLevels() <= 0 ? Level() : Level() + 1;
     mEquipCell->ShowPiece(*mEquipInfo);
-    mLblStrengthenLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));
+    mLblStrengthenLevel->SetText(Lang::GetString(161822) + std::to_string(Level()));  // "Level "
     mLblAddLevel->SetText(nextLevel > Level() ? "+1" : "");
     AttrDataList rows;
     for (const auto section : {EnumAfEquipTitleAttrType::Base, EnumAfEquipTitleAttrType::Identify})
@@ -91,9 +92,9 @@ void AfEquipStrengthenView::UpdateBottomBtns() {
 
 bool AfEquipStrengthenView::CheckStrengthenAble(int32_t needItemCount) const {
     if (BatchLevels() <= 0)
-        UIManager::CreateCommonIconToast(Lang::GetString(161833));
+        UIManager::CreateCommonIconToast(Lang::GetString(161833));  // "This piece has reached its highest level."
     else if (CalNeedToolNum(1) < 1)
-        UIManager::CreateCommonIconToast(Lang::GetString(161834));
+        UIManager::CreateCommonIconToast(Lang::GetString(161834));  // "This piece can't be strengthened further."
     else if (!ItemViews::Bag().IsEnoughItemCount(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM, needItemCount))
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM,
                                 PackOffers::Those(EnumIAPResType::AirforceEquipStrengthenItem));
@@ -150,9 +151,9 @@ void AfEquipStrengthenView::OnBtnNewToolClick() {
     const std::optional<Tools> tools = CommonRefineTools();
     if (!tools) return;
     if (!ItemViews::Bag().IsEnoughItemCount(tools->Id, tools->Count))
-        return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);
+        return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);  // "Get {0}"
     UIManager::CreateConfirmAlert(
-        Lang::GetString("omnipotent_5"),
+        Lang::GetString("omnipotent_5"),  // "Use refining kits to refine this piece?"
         {this, [this] {
              EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
              CloseAlert();

@@ -48,6 +48,7 @@ void AirforceChangeEquipView::UpdateCandidateTableView() {
     RefList<AirplaneEquipInfo> candidates = EquipViews::Air().EquipCtr.GetFreeEquipListByPos(mPos);
     std::erase(candidates, mLeftSlotContext);
     SortBy(candidates, AirforceSpec::SortAirforceEquip);
+    // "You have no spare piece for this slot. Tap here to get one."
     ActiveCandidateNoneLabel(candidates.empty(), Lang::GetString("common_airplane_change_tips_2"));
     if (candidates.empty()) return;
     AfCardGrid* grid = AddSubitemToNode<AirforceEquipItemScrollView>(CandidataHolder).Raw();

@@ -124,9 +124,9 @@ void AfEquipSyncInfoView::OnReset() {
 
 void AfEquipSyncInfoView::OnClickBtnLeft() {
     if (mEquipInfo->IdentificationMaxTimes.Value() == 0)
-        UIManager::CreateConfirmAlert(Lang::GetString(161819));
+        UIManager::CreateConfirmAlert(Lang::GetString(161819));  // "This piece can't be identified."
     else if (mEquipInfo->IdentificationPool.Value() <= 0)
-        UIManager::CreateConfirmAlert(Lang::GetString(161824));
+        UIManager::CreateConfirmAlert(Lang::GetString(161824));  // "This piece has no hidden effects."
     else
         EquipViews::Air().UIController.OpenAirforceEquipAttributeIdentificationView(mEquipInfo);
 }
@@ -149,6 +149,7 @@ void AfEquipInfoViewByBag::OnUpdatePlane(int32_t planeId) {
     const bool isWorn = planeId != -1;
     mBtnFunc->SetStyle(isWorn ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
     mBtnFunc->SetButtonText(Lang::GetString(isWorn ? "confirm_unselect" : "btn_text_puton"));
+    // "wears this piece"
     mLblNote->SetText(isWorn ? AirforceSpec::GetAirplaneNameByID(planeId) + "\n" + Lang::GetString(164330) : "");
 }
 

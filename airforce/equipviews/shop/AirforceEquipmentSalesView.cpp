@@ -78,6 +78,7 @@ private:
             mLblLotteryCount->SetText(Format("{0}/{1}", draws, of));
         };
         const auto showWait = [this](double seconds) {
+            // "Draw once"
             mBtnLeft->SetButtonText(seconds > 0 ? Lang::GetString(162944) : Lang::GetString("recruit_free_one"));
             mLblOnceCountdown->SetText(seconds > 0 ? Format(Lang::GetString("recruit_free_desc"),
                                                             TimeSpec::SecondsToTimeString(Truncate32(seconds)))
@@ -179,7 +180,7 @@ private:
 }  // namespace
 
 AirforceEquipmentSalesView::AirforceEquipmentSalesView()
-    : AfTabbedView("161604", {{"airforce_tab_lotteries", NewPage<AfLotteryPage>},
+    : AfTabbedView("161604", {{"airforce_tab_lotteries", NewPage<AfLotteryPage>},  // "Supplies"
                               {"airforce_tab_market", NewPage<BlackMarketView>}}) {}
 
 void AirforceEquipmentSalesView::Open(EnumEquipmentSalesTab tab) {

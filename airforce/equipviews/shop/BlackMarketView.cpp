@@ -22,7 +22,7 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
     if (Stones().Count.Value() >= int64_t{count} * price)
         EquipViews::Air().CommandControl.SendEquipStoreBuyCommand(std::to_string(itemId), count, price, done);
     else if (!PackOffers::CheckIapLimit(Stones().Name()))
-        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);
+        EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);  // "Get {0}"
 }
 
 void GoForStones() {
@@ -67,6 +67,7 @@ private:
             return;
         const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
                                                                                             Callback<bool> done) {
+            // "Buy {0}?"
             UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), Format("{0} x{1}", name, count)),
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
@@ -88,6 +89,7 @@ void BlackMarketView::OnBind(Binder& node) {
     node("mResNode/mExchangeStoneLabel", mExchangeStoneLabel);
     node("ItemTableView", mItemTableView);
     node("Bottom/mBtnIap", mBtnIap, [] { PackOffers::Show(StonePacks); });
+    // "Exchange stones can be found out in the world. Go there now?"
     node("Bottom/mBtnGo",
          [] { UIManager::CreateConfirmAlert(Lang::GetString(165238), &GoForStones, Lang::GetString(Lang::GoThere)); });
 }

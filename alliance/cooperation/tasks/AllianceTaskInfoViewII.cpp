@@ -75,6 +75,7 @@ void AllianceTaskInfoViewII::ShowBtnNode() {
 void AllianceTaskInfoViewII::ShowLivingBoss() {
     constexpr int32_t leastLevel = 4;  // of his city
     const int32_t needed = mRewardModel ? mRewardModel->UnLockLevel : 0;
+    // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
         return SetButton(false, Format(Lang::GetString("artsmonster_levels_open_desc3"), needed));
     if (BossOfAlliance().HasPlacedBoss()) {
@@ -82,8 +83,8 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
         ShowAttacksLeft();
         mTip->SetActive(Alliances::Me().AllianceBossFightLeftCount.Value() > 0);
     } else {
-        SetButton(BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));
-        mInfo->SetText(Lang::GetString(119404));
+        SetButton(BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));  // "Summon"
+        mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
         mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
     }
     if (Alliances::BaseLevel() >= leastLevel) return;
@@ -97,7 +98,7 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
         return ShowAttacksLeft();
     }
-    mInfo->SetText(Lang::GetString(119405));
+    mInfo->SetText(Lang::GetString(119405));  // "The boss is beaten."
     auto tick = [this] {
         const int32_t left = BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec();
         if (left < 0) return CloseAlert();

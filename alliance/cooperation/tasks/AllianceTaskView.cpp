@@ -34,12 +34,12 @@ public:
         mTitle->SetText(task->GetName());
         mDescription->SetText(Format(Lang::GetString(task->Desc), task->TargetNum));
         const bool isWhole = task->IsComplete() && (task->isAllianceBOSSTask() || task->isAllianceGVETask());
-        mProgress->SetText(Format(Lang::GetString(133252),
+        mProgress->SetText(Format(Lang::GetString(133252),  // "Done: {0} of {1}"
                                   isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
                                   task->TargetNum));
         mGo->SetStyle(task->CanGetReward() ? ButtonStyleEnum::LargeButtonNormalYellow
                                            : ButtonStyleEnum::LargeButtonNormalBlue);
-        mGo->SetButtonText(task->IsRewarded()   ? Lang::GetString(115053)
+        mGo->SetButtonText(task->IsRewarded()   ? Lang::GetString(115053)  // "Close"
                            : task->IsComplete() ? Lang::GetString(Lang::ClaimIt)
                                                 : Lang::GetString("newsolidermanual_goto"));
         mEnd->Pattern = Lang::GetString(Lang::RenewsIn);

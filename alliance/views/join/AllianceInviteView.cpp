@@ -13,7 +13,7 @@ namespace {
 int32_t RecruitmentPrice() { return Systems().Player()->DataConfig.InviteCost.K1; }
 
 bool RefusedWithout(EnumAllianceAuthority right) {
-    if (!Alliances::May(right)) UIManager::CreateConfirmAlert(Lang::GetString(115272));
+    if (!Alliances::May(right)) UIManager::CreateConfirmAlert(Lang::GetString(115272));  // "Your rank may not do that."
     return !Alliances::May(right);
 }
 
@@ -23,12 +23,14 @@ void PostRecruitment() {
     const std::string& name = Alliances::Mine().Name;
     std::string unbroken;
     for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
+    // "{0} is looking for new members. Join us!"
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->SendWorldMessage(Format(Lang::GetString(115261), unbroken), "115261", Chat::POST_TYPE_INVITE, {name});
 }
 
 void AskToPostRecruitment() {
     if (RefusedWithout(EnumAllianceAuthority::SendRecruitmentMsg)) return;
+    // "Post a call for new members in the kingdom's chat?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(115263), Lang::GetString("rts_war_game_request_now"),
                                           RecruitmentPrice(), &PostRecruitment);
 }
@@ -45,7 +47,7 @@ class AllianceInviteViewNew : public AllianceInviteView {
             Alliances::System().AllianceMgr.InvitePlayerToAlliance(player->Uid, player->Name.Value());
             TakeOut(player);
         };
-        UIManager::CreateConfirmAlert(Lang::GetString(115271), {this, invite});
+        UIManager::CreateConfirmAlert(Lang::GetString(115271), {this, invite});  // "Invite this player to your..."
     }
 };
 
@@ -119,5 +121,5 @@ void AllianceInviteView::RefreshView() {
 void AllianceListFooter::OnBind(Binder& node) { node("LblUpdateDesc", mText); }
 
 void AllianceListFooter::Binding(bool hasMore) {
-    mText->SetText(hasMore ? Lang::GetString(115189) : Lang::GetString(113912));
+    mText->SetText(hasMore ? Lang::GetString(115189) : Lang::GetString(113912));  // "Pull up for more", "That is all"
 }

@@ -24,6 +24,7 @@ public:
 
     void ShowView(EnumAllianceSearchType type) {
         const bool joins = type == EnumAllianceSearchType::enSearchJoin;
+        // "All Alliances"
         ActionProvider->SetTitle(joins ? Lang::GetString("assemble_in_alliance") : Lang::GetString(138062));
         mBottom->SetActive(joins);
         if (joins) ShowCreateConditions();
@@ -56,8 +57,10 @@ private:
         };
         std::string price, condition;
         if (lacks(ChapterQuest)) {
+            // "Finish chapter {0} first"
             condition = Format(Lang::GetString(164680), CreateCondition(ChapterQuest)->NeedValue());
         } else if (lacks(MainCityLevel)) {
+            // "Command Center level {0}"
             condition = Format(Lang::GetString(115241), CreateCondition(MainCityLevel)->NeedValue());
         } else if (lacks(Gold)) {
             price = std::to_string(FoundingPrice());

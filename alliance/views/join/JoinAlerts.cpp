@@ -39,7 +39,7 @@ private:
     void Send() {
         const Callback<> close(this, &JoinAllianceInfoView::CloseAlert);
         Alliances::System().AllianceMgr.SendApplyMessage(AllianceId, mInput->GetText(), [close] {
-            ToastOf(115513);
+            ToastOf(115513);  // "Your message was sent."
             close();
         });
     }
@@ -58,7 +58,7 @@ public:
         mIsSystemAlliance = isSystemAlliance;
         Alliances::ShowIcon(mFlag, alliance->GetAllianceIcon());
         mName->SetText(AsTyped(alliance->GetFormatedName()));
-        mLeaderLabel->SetText(Lang::GetString(115104) + ":");
+        mLeaderLabel->SetText(Lang::GetString(115104) + ":");  // "Leader"
         mLeader->SetText(AsTyped(alliance->LearderName));
         mMembers->SetText(Alliances::MemberCount(*alliance));
         mLanguageLabel->SetText(Lang::GetString(Lang::Language) + ":");
@@ -82,7 +82,7 @@ private:
     }
 
     void Join() {
-        if (Alliances::IsCrossServer()) return ToastOf(138064);
+        if (Alliances::IsCrossServer()) return ToastOf(138064);  // "You can't join an alliance while you are in..."
         AllianceManager& manager = Alliances::System().AllianceMgr;
         mIsSystemAlliance ? manager.SendSystemAllianceCommand(mModel->Name, mModel->Language)
                           : manager.ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false);

@@ -44,13 +44,14 @@ private:
     static void ToastSaved() { ToastOf("tetrisAttributes_buildOk"); }
 
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));  // "Rights of the Ranks"
     }
     void OnBind(Binder& node) override {
         node("Tips", mTips)("List", mTable)("BtnSave", mSave, &AllianceAuthorityView::Save);
     }
 
     void OnInitializeComponent() override {
+        // "A tick shows what each rank may do.", "The leader can change the ticks that stand in..."
         mTips->SetText(Format("{0}\n{1}", Lang::GetString(115927), Lang::GetString(115928)));
         mSave->SetActive(Rights().MyAuthorityLevel() == EnumAllianceAuthorityLevel::R5);
         Request();

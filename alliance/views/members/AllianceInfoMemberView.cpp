@@ -43,7 +43,7 @@ public:
     void SetMemberView(const std::string& allianceId, const std::string& serverId) {
         mAllianceId = allianceId;
         if (!Alliances::Me().IsInAlliance() || allianceId != Members().GetOwnAllianceID())
-            SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115027));
+            SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115027));  // "Members"
         Members()
             .OnRefreshAllianceMemberInfo.Subscribe({this, &AllianceInfoMemberView::OnMembers})
             .AddTo(Disposables());
@@ -55,7 +55,7 @@ private:
     static AllianceMemberCtrl& Members() { return Alliances::System().MemberCtrl; }
 
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115027));
+        SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(115027));  // "Members"
     }
     void OnCLickedHelpItem() override { Alliances::System().ShowAllianceAuthorityView(); }
     void OnBind(Binder& node) override { node("m_content", mTable)("m_busy_indicator", mBusy); }

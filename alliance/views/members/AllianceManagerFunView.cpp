@@ -33,9 +33,9 @@ bool PassesHeadquartersCheck() {
 }
 
 void Transfer(const Member& target, const Callback<>& close) {
-    if (target->IsSystemAlliance) return ToastOf("E115501");
+    if (target->IsSystemAlliance) return ToastOf("E115501");  // "That can't be done in an alliance that the..."
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {
+    Ask(Format(Lang::GetString(115112), AsTyped(target->Name)), [target, close] {  // "Hand the leadership of the..."
         Manager().SendAllianceLeaderTransCommand(target->Uid, [target, close](bool isDone) {
             isDone ? Alliances::System().MemberCtrl.RefreshAllianceMemberInfo(target->AllianceId) : close();
         });
@@ -58,6 +58,7 @@ void ChangeRank(const Member& target, bool isUp) {
     const auto titleOf = [titles = AllianceRankNameModel{Alliances::Mine().RankNames}](int32_t each) {
         return AsTyped(titles.GetNameByRank(each));
     };
+    // "Change the rank of {0} from {1} to {2}?"
     Ask(Format(Lang::GetString(115114), AsTyped(target->Name), titleOf(target->Rank), titleOf(rank)), [=] {
         Manager().SendChangeMemberRankCmd(target->Uid, rank, target->AllianceId, isUp, target->Name,
                                           [=] { target->Rank = rank; });
@@ -69,6 +70,7 @@ void Kick(const Member& target, const Callback<>& close) {
     const Callback<> kick = [target] { Manager().KickMember(target->Uid, target->Name, target->AllianceId); };
     Alliances::System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(
         target->Uid, [target, kick](bool hasStored) {
+            // "Remove {0} from the alliance?", "This member has resources in the alliance's..."
             Ask(Format(Lang::GetString(115041), AsTyped(target->Name)),
                 [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
         });
@@ -76,7 +78,7 @@ void Kick(const Member& target, const Callback<>& close) {
 }
 
 void ReadMessage(const Member& target) {
-    if (target->Message.empty()) return ToastOf(115503);
+    if (target->Message.empty()) return ToastOf(115503);  // "This player has left no message."
     UIManager::CreateConfirmAlert(target->Message)->ShowContentAsTyped();
 }
 
@@ -84,12 +86,12 @@ void Reinforce(const Member& target) {
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     if (const Ref<MarchQueueEntry> march = marches.RunningMarches.Get(marches.GetReinforcementAt(target->PointId)))
         return Systems().WorldMap()->ShowMarchArmyInfoView(march);
-    if (target->PointId == 0) return ToastOf("E17010");
+    if (target->PointId == 0) return ToastOf("E17010");  // "This member's city is not on the map."
     Manager().RequestReinforceCount(target->PointId);
 }
 
 void InviteMove(const Member& target, const Callback<>& close) {
-    Ask(Lang::GetString(115287), [target, close] {
+    Ask(Lang::GetString(115287), [target, close] {  // "Invite this member to move next to the alliance?"
         if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
             Manager().InviteMoveCity(target->Uid);
         close();
@@ -98,8 +100,8 @@ void InviteMove(const Member& target, const Callback<>& close) {
 
 void ChooseKing(const Member& target, const Callback<>& close) {
     if (!PassesHeadquartersCheck()) return;
-    Ask(Format(Lang::GetString(110017), AsTyped(target->Name)), [target, close] {
-        Ask(Lang::GetString(110018), [target, close] {
+    Ask(Format(Lang::GetString(110017), AsTyped(target->Name)), [target, close] {  // "Make {0} the king?"
+        Ask(Lang::GetString(110018), [target, close] {  // "The choice of a king can't be taken back. Are..."
             Manager().SendKingdomKingChooseCommand(target->Uid);
             close();
         });

@@ -79,6 +79,7 @@ Effects OfMine(const TerritoryModel& mine) {
         }
     const auto store = Territory().InitResResources.find(mine.TerritoryResType);
     const auto row = Territory_EffectConfig::GetDataById(MineStore);
+    // "It holds {0} for your members."
     if (row && store != Territory().InitResResources.end())
         effects.push_back({std::string(row->Icon), mine.TerritoryName,
                            Format(Lang::GetString("115469"), Format("{0:N0}", store->second))});
@@ -125,6 +126,7 @@ Requirement RequirementOf(const TerritoryModel& territory, Type type) {
     const auto condition = Territory().AreaConditions.find(territory.TerritoryId);
     if (type != Type::DeployAll || !territory.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
     const int32_t members = condition->second.Num;
+    // "Your alliance must have {0} {0:member|members}."
     return {Format(Lang::GetString("115395"), members), Alliances::Mine().CurMember >= members};
 }
 
@@ -184,7 +186,7 @@ void AllianceTerritoryFunctionView::ShowView() {
     mCondition->SetText(requirement.Text);
     mCondition->SetColorOverride(WarnUnless(requirement.IsMet));
     const int32_t cost = CostOf(*mTerritory, mType);
-    mConfirmBtn->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));
+    mConfirmBtn->SetButtonLabelString(Lang::GetString(isNext ? "building_clickbtn_upgrade" : "w10124"));  // "Place"
     mConfirmBtn->SetSpriteName("alliance_supply_icon");
     mConfirmBtn->SetNumberText(Format("{0:N0}", cost));
     mConfirmBtn->SetNumberTextColorOverride(WarnUnless(Alliances::Mine().Suppily >= cost));

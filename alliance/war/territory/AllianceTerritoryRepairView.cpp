@@ -12,11 +12,12 @@ void AllianceTerritoryRepairView::Open(const Ref<AllianceAreaTileModel>& area) {
 }
 
 void AllianceTerritoryRepairView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115334"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115334"));  // "Repair"
 }
 
 void AllianceTerritoryRepairView::OnBind(Binder& node) {
     node("m_defArmyNode/m_layer3D", mModel)("m_defArmyNode/Bar/m_proNode", mDefence);
+    // "Troops in the garrison repair the walls slowly. You can also..."
     node("m_defArmyNode/Bar/tipBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("TerritoryRepairTip3")); });
     node("m_defMsgLabel", mMessage)("mDownNode/m_statusTxt", mCooldown)("mDownNode/m_statusDesc", mRule);
     node("mDownNode/m_defBtn", mRepairBtn, [this] {
@@ -75,15 +76,16 @@ void AllianceTerritoryRepairView::RefreshView() {
 
     mDefence->Slider()->SetValue(whole > 0 ? static_cast<float>(defence) / static_cast<float>(whole) : 0);
     mDefence->SetProgressBarType(isDamaged ? ProgressBarType::Red : ProgressBarType::Green);
-    mDefence->SetLeftText(Format(Lang::GetString("115345"), Format(" {0}/{1}", defence, whole)));
+    mDefence->SetLeftText(Format(Lang::GetString("115345"), Format(" {0}/{1}", defence, whole)));  // "Defence{0}"
     mMessage->GetNode()->SetActive(isDamaged);
-    mMessage->SetText(Format(Lang::GetString("TerritoryRepairTip1"),
-                             isLost ? Format("({0})", Lang::GetString("115311")) : std::string()));
+    mMessage->SetText(Format(Lang::GetString("TerritoryRepairTip1"),  // "The fortress has lost a part of its..."
+                             isLost ? Format("({0})", Lang::GetString("115311")) : std::string()));  // "Siege"
     mRule->GetNode()->SetActive(isDamaged);
+    // "It can be repaired again {0} after each repair."
     mRule->SetText(
         Format(Lang::GetString("TerritoryRepairTip2"), Alliances::DurationText(int64_t{detail.RepairCd} * minute)));
     mCooldown->GetNode()->SetActive(isDamaged && wait > 0);
-    mCooldown->SetText(Format(Lang::GetString("105459"), Alliances::DurationText(wait)));
+    mCooldown->SetText(Format(Lang::GetString("105459"), Alliances::DurationText(wait)));  // "Cooldown: {0}"
     mRepairBtn->SetNumberText(Format("{0:N0}", detail.RepairValue));
     mRepairBtn->SetInteractable(isDamaged && wait <= 0 &&
                                 (IsChanging() || mArea->AreaState() == EnumAreaState::Astate_Damaged));

@@ -20,13 +20,13 @@ struct StateWords {
 };
 constexpr StateWords stateWords[] = {
     {nullptr, nullptr, nullptr, nullptr},
-    {"115305", "115305", "territory_under_constructing", "territory_under_constructing"},
-    {"115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},
-    {"115307", nullptr, nullptr, nullptr},
-    {"115308", "115381", nullptr, nullptr},
-    {"115309", "115381", "territory_destroyed", nullptr},
-    {"115310", nullptr, "territory_under_fixing", nullptr},
-    {"115311", "115380", nullptr, nullptr}};
+    {"115305", "115305", "territory_under_constructing", "territory_under_constructing"},  // "Under construction"
+    {"115306", "115306", "territory_under_incomplete", "territory_under_incomplete"},      // "Waiting for builders"
+    {"115307", nullptr, nullptr, nullptr},                                                 // "Garrisoned"
+    {"115308", "115381", nullptr, nullptr},                  // "No garrison", "Ready to gather"
+    {"115309", "115381", "territory_destroyed", nullptr},    // "Damaged", "Ready to gather"
+    {"115310", nullptr, "territory_under_fixing", nullptr},  // "Under repair"
+    {"115311", "115380", nullptr, nullptr}};                 // "Siege", "Gathering"
 
 const StateWords& WordsOf(const TerritoryModel& territory) {
     const auto index = static_cast<size_t>(static_cast<int32_t>(territory.Stat) + 1);
@@ -46,7 +46,7 @@ bool HasOtherMine(const TerritoryModel& mine) {
 }
 
 void ShowFunctionView(const Ref<TerritoryModel>& territory) {
-    if (IsMine(*territory) && HasOtherMine(*territory)) return ToastOf("115375");
+    if (IsMine(*territory) && HasOtherMine(*territory)) return ToastOf("115375");  // "Your alliance has a mine..."
     if (!IsPlaced(*territory))
         return AllianceTerritoryFunctionView::Open(territory,
                                                    IsMine(*territory) ? Type::DeployAllRes : Type::DeployAll);
@@ -87,8 +87,8 @@ private:
             return state ? Lang::GetString(state) : "";
         }
         if (mTerritory->TerritorySource == EnumTerritorySource::Server) return "";
-        if (!IsMine(*mTerritory)) return Lang::GetString("115359");
-        return HasOtherMine(*mTerritory) ? Lang::GetString("115393") : "";
+        if (!IsMine(*mTerritory)) return Lang::GetString("115359");         // "Not placed yet"
+        return HasOtherMine(*mTerritory) ? Lang::GetString("115393") : "";  // "One mine at a time"
     }
 
     void OnBind(Binder& node) override {
@@ -123,7 +123,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("1153011"));  // "Territory"
     }
     void OnBind(Binder& node) override { node("m_listContainer", mList); }
     void OnInitializeComponent() override {
@@ -144,7 +144,9 @@ private:
 
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
         RowList rows;
+        // "Fortress", "Tap a fortress to place it here, or to...", "Tap a fortress to place or upgrade it. Its..."
         AddPart(rows, 0, "115423", isOnMap ? "115304" : "115303", fortresses);
+        // "Supply Mines", "Your alliance can have one mine at a time...", "Build a fortress first. Mines only stand..."
         AddPart(rows, 1, "115373", Territory().TerritoryAreaActive ? "115374" : "115394", mines);
         ShowRows(mList, rows);
     }

@@ -25,7 +25,7 @@ public:
         mPlayerHead->SetPlayerInfo(troop->Uid, troop->PicVer);
         mPlayerName->SetText(AsTyped(troop->Name));
         mPowerTxt->SetText(Format(Lang::GetString(Lang::PowerOf), Format("{0:N0}", troop->Power)));
-        mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));
+        mNumTxt->SetText(Format(Lang::GetString("115156"), Format("{0:N0}", troop->TotalTroops)));  // "Troops: {0}"
         Alliances::TurnArrow(mArrow, troop->IsExpand);
         mSoldierNode->SetActive(troop->IsExpand);
         mSendHomeBtn->SetActive(troop->IsExpand);
@@ -53,7 +53,7 @@ private:
 void YuanJunDetailView::Open() { Alliances::OpenView<YuanJunDetailView>(); }
 
 void YuanJunDetailView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("133169"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("133169"));  // "Reinforce"
 }
 
 void YuanJunDetailView::OnBind(Binder& node) { node("Top/m_numTxt", mNumTxt)("m_tip", mTip)("m_infoList", mInfoList); }

@@ -157,8 +157,8 @@ void ResGameLevelEntity::Collect() {
 
 const char* ResGameLevelEntity::WhatOpensIt() const {
     switch (Rooms::GetClimbRoomFromResLevelId(Index)) {
-        case EnumClimbRoom::ClimbRoom_1: return "climb_tower_res_unlock3";
-        case EnumClimbRoom::ClimbRoom_3: return "climb_tower_res_unlock2";
+        case EnumClimbRoom::ClimbRoom_1: return "climb_tower_res_unlock3";  // "Open its area and win here: the..."
+        case EnumClimbRoom::ClimbRoom_3: return "climb_tower_res_unlock2";  // "Open its area and win here: the post..."
         default: return "climb_tower_res_unlock";
     }
 }
@@ -172,11 +172,11 @@ void ResGameLevelEntity::ShowTip() {
 void ResGameLevelEntity::OnClick() {
     if (Systems().Session()->User().IsInAnyCrossServerState())
         return ToastOf(Rooms::GetClimbRoomFromResLevelId(Index) == EnumClimbRoom::ClimbRoom_3
-                           ? "reslevel_cross_server_toast2"
+                           ? "reslevel_cross_server_toast2"  // "You can't reach your training posts from..."
                            : "reslevel_cross_server_toast");
     Ptr<RTSResGameLevelData> data = Data();
     if (!data) return ToastOf(WhatOpensIt());
-    if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");
+    if (RTSResGameLevelsContainer::IsAttacking(data)) return ToastOf("E40046");  // "This place is under attack..."
     const RTSDynamicGameLevelData& level = *data->GameLevelData;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
                                  {level.Id, level.Pos, EnumRTSGameType::RTS_RES_LEVEL, level.Level});

@@ -159,15 +159,15 @@ void GVEGameLevelEntity::OnClick() {
     if (status == GVEStatus::Passed) {
         const int64_t left = (levels.RefreshTime - TimeHelper::GetWorldTimestampInMilliSec()) / second;
         if (left > 0)
-            UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"),
+            UIManager::CreateCustomTimeAlert(Lang::GetString("artsmonster_unopen_desc6"),  // "These bases are beaten."
                                              Lang::GetString(Lang::TimeLeftBefore), static_cast<int32_t>(left));
         return;
     }
     Ptr<RTSGVEData> target = levels.GetGVEDataByPos(Index);
-    if (!target) return ToastText(Lang::GetString("artsmonster_unopen_desc5"));
+    if (!target) return ToastText(Lang::GetString("artsmonster_unopen_desc5"));  // "There is no enemy here."
     if (status != GVEStatus::Open) return;
     if (target->CurBlood < 1) return ToastText(Lang::GetString("artsmonster_noblood"));
-    if (levels.GVE_Attack_Num < 1) return ToastText(Lang::GetString("E40025"));
+    if (levels.GVE_Attack_Num < 1) return ToastText(Lang::GetString("E40025"));  // "You have no attacks left today."
     RTSGVEAttackView::Open(Index);
 }
 

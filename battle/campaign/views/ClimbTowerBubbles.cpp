@@ -147,11 +147,12 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
     mSweepBtn->SetButtonText(Lang::GetString("rts_sweep_desc"));
     mNodeFirstWin->SetActive(false);
     mNodeJointPoint->SetActive(false);
+    // "Rewards"
     const std::string rewards = Lang::GetString(107501), chances = Lang::GetString("rts_rewards_get_desc");
     switch (target.Type) {
         case Game::RTS_WORLD_BOSS_ATTACK:
             mSweepBtn->GetNode()->SetActive(false);
-            ShowRewards(Lang::GetString(163209), zone.ActivityBossContainer->LuckRewards);
+            ShowRewards(Lang::GetString(163209), zone.ActivityBossContainer->LuckRewards);  // "Lucky rewards"
             break;
         case Game::RTS_JOINT_ATTACK: ShowJointAttack(); break;
         case Game::RTS_RES_LEVEL:
@@ -207,6 +208,7 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
     if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));
     mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
     mSweepBtn->SetInteractable(level.IsRefresh);
+    // "In store now"
     ShowRewards(Lang::GetString("reslevel_res_num"), level.GameLevelData->RewardsInfo,
                 Lang::GetString("reslevel_res_num2"), isMine ? ItemPresenterInfoList() : level.CurRewards);
 }
@@ -218,7 +220,7 @@ void ClimbTowerAttackBubble::ShowJointAttack() {
     if (!level) return;
     const RTSDynamicGameLevelData& data = *level->GameLevelData;
     mNodeJointPoint->SetActive(data.WinPoint > 0);
-    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));
+    mlblJointPoint->SetText(Format("{0} +{1}", Lang::GetString(107501), data.WinPoint));  // "Rewards"
     ShowRewards("", data.RewardsInfo);
     mBtnTitleLabel->GetNode()->SetActive(false);
 }
@@ -243,6 +245,7 @@ void ClimbTowerAttackBubble::BeginBoss(Mode type) {
     if (type == Mode::Scout) return boss->SendBossAttackCmd(std::to_string(mTarget.Id), type);
     const int64_t left = boss->AttackTime - TimeHelper::GetWorldTimestampInSec();
     if (left <= 0) return void(RTSTroopsView::Open());
+    // "You have to wait before you can attack the boss again. Go now?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(163159), Lang::GetString(Lang::Attack), boss->CostGoldCg,
                                           {boss, [boss = boss.Raw()] { boss->SendBossClearAttackCd(); }})
         ->ShowLeftTime(left);
@@ -349,6 +352,7 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     mPos = record.Pos;
     AutoAdjust();
     mNameLbl->SetText(AsTyped(record.AttackName));
+    // "The defences fell."
     mResultLbl->SetText(Lang::GetString(record.AttackWin ? "reslevel_defence_fail2" : "reslevel_defence_victory"));
     mSendTroopsLbl->SetText(Lang::GetString("reslevel_troops"));
     auto heroes = record.Heroes;
@@ -367,7 +371,7 @@ void ClimbTowerReportBubble::ShowView(const RTSBattleRecordModel& record) {
     const ItemPresenterInfoList now = isOther ? level->CurRewards : ItemPresenterInfoList();
     mBtnTitleLabel3->SetText(Lang::GetString("reslevel_res_num"));
     mRwdNode->SetRewards(level ? level->GameLevelData->RewardsInfo : ItemPresenterInfoList(), side);
-    mBtnTitleLabel4->SetText(Lang::GetString("reslevel_res_num2"));
+    mBtnTitleLabel4->SetText(Lang::GetString("reslevel_res_num2"));  // "In store now"
     mBtnTitleLabel4->GetNode()->SetActive(!now.empty());
     mCurRwdNode->SetRewards(now, side);
     mCurRwdNode->Root()->SetActive(!now.empty());
@@ -408,7 +412,7 @@ void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
         const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
         dialog->AddResource(EnumWorldResourceType::Food, lack);
         dialog->ShowView(
-            Lang::GetString("climbtower_unlock_lack"), Lang::GetString("TradingLine_Sell6"), gold,
+            Lang::GetString("climbtower_unlock_lack"), Lang::GetString("TradingLine_Sell6"), gold,  // "Unlock"
             {rooms, [rooms = rooms.Raw(), area = mAreaId, gold] { rooms->SendUnlockAreaCmd(area, gold); }});
     }
     CloseSelf();

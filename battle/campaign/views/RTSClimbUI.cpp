@@ -154,9 +154,10 @@ void RTSClimbUI::RefreshBoxView() {
 void RTSClimbUI::OnClick_BtnBoxView() {
     const Ref<RTSBoxContainer> boxes = RTSZoneLayer::Find()->BoxContainer;
     const bool isWaiting = boxes->BoxData.NextTime > TimeHelper::GetWorldTimestampInSec();
+    // "A privilege of your month card ends the box's wait. Use it?"
     if (isWaiting && BoxClearsLeft() > 0)
         UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},
-                                      Lang::GetString(162889));
+                                      Lang::GetString(162889));  // "End the wait"
     else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == 1)
         ToastOf("rts_box_ontheway");
     else
@@ -174,9 +175,9 @@ void ShowPlaceOf(const RTSBattleRecordModel& record) {
     const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
     if (!level || Systems().Session()->User().IsInAnyCrossServerState())
-        return ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"
+        return ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"  // "You can't reach your..."
                                                           : "reslevel_cross_server_toast");
-    if (RTSResGameLevelsContainer::IsAttacking(level)) return ToastOf("E40046");
+    if (RTSResGameLevelsContainer::IsAttacking(level)) return ToastOf("E40046");  // "This place is under attack..."
     if (room != EnumClimbRoom::ClimbRoom_1 || !Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
         zone->Map->OpenResReportBubble(record);
 }

@@ -29,7 +29,7 @@ void RTSRefreshTimeView::OnBind(Binder& node) {
 }
 
 void RTSRefreshTimeView::OnInitializeComponent() {
-    m_btnRefreshUse->SetButtonLabelString(Lang::GetString(163180));
+    m_btnRefreshUse->SetButtonLabelString(Lang::GetString(163180));  // "New levels now"
     m_btnRefreshUse->SetIconItemId(RTSZoneProvider::RefreshItem);
     m_btnRefreshUse->SetNumberText("1");
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
@@ -75,9 +75,9 @@ void RTSRefreshTimeView::RefreshView() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const int32_t brings = zone->Provider->GetLevelsNumByGoods();
     m_lblRefreshDesc->SetText(brings > 0 && !zone->Provider->IsLevelsNumMax()
-                                  ? Format(Lang::GetString("rts_climb_refresh_desc1"),
+                                  ? Format(Lang::GetString("rts_climb_refresh_desc1"),  // "Each place has a {0}%..."
                                            zone->RefreshGameLevelsContainer->RefreshP * percent, brings)
-                                  : Lang::GetString("rts_climb_refresh_desc2"));
+                                  : Lang::GetString("rts_climb_refresh_desc2"));  // "There is no room for new..."
     m_btnRefreshUse->SetNumberTextColorOverride(RefreshItem()->Count.Value() > 0 ? EnumTextStyleColorOverride::None
                                                                                  : EnumTextStyleColorOverride::Warning);
 }
@@ -91,10 +91,11 @@ void RTSRefreshTimeView::KeypressedBtnRefreshUse() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (!zone->Provider->IsRefreshLevel.Value()) {
         const int32_t last = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
+        // "Win all {0} {0:level|levels} of the first room: then new ones will..."
         UIManager::CreateConfirmAlert(Format(Lang::GetString("rts_climb_refresh_desc3"), last), nullptr,
                                       Lang::GetString(Lang::Confirm));
     } else if (zone->Provider->GetLevelsNumByGoods() < 1 || zone->Provider->IsLevelsNumMax()) {
-        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));
+        UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_desc4"));  // "There is no room for new..."
     } else if (RefreshItem()->Count.Value() > 0) {
         zone->RefreshGameLevelsContainer->SendRefreshGameLevels();
         ShowDetail(false);

@@ -120,13 +120,14 @@ void RTSChooseBoxView::OnBind(Binder& node) {
 void RTSChooseBoxView::OnInitializeComponent() {
     const RTSBoxData& box = CampaignMap().BoxContainer->BoxData;
     const std::string coming = Lang::GetString("rtsbox_tip");
+    // "Win levels for flags: {0}/5"
     m_lblChestDesc->SetText(box.CanReward ? Format(Lang::GetString("rtsbox_desc"), box.RewardCount)
                                           : Format(Lang::GetString("rtsbox_desc2"), box.Count));
     m_lblChestTitle->SetText(Format(Lang::GetString("rtsbox_title"), box.Stage));
     const bool isWaiting = box.NextTime > TimeHelper::GetWorldTimestampInSec();
     m_lblChestTip->SetText(coming);
     if (box.Stage == 2 && isWaiting) {
-        m_lblChestTip->Pattern = Lang::GetString("rtsbox_desc3");
+        m_lblChestTip->Pattern = Lang::GetString("rtsbox_desc3");  // "Opens in {0}"
         m_lblChestTip->Until(box.NextTime, {this, [this, coming] { m_lblChestTip->SetText(coming); }});
     }
     ShowRewards();
@@ -134,7 +135,7 @@ void RTSChooseBoxView::OnInitializeComponent() {
     const bool canClear = !box.CanReward && clears > 0 && isWaiting;
     m_lblChestTip->SetActive(!box.CanReward);
     m_btnReward->GetNode()->SetActive(box.CanReward || canClear);
-    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));
+    m_btnReward->SetButtonText(Lang::GetString(canClear ? 162889 : Lang::Get));  // "End the wait"
     m_nodeTips->SetActive(canClear);
     m_lblTips->SetText(std::to_string(clears));
 }

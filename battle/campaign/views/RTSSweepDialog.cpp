@@ -66,6 +66,7 @@ void RTSSweepDialog::OnBind(Binder& node) {
     node("mNodeParent/m_nodeTool", m_nodeTool)("mNodeParent/m_lblDesc", m_lblDesc);
     node("mNodeParent/m_lblFreeDesc", m_lblFreeDesc)("mNodeParent/m_lblToolHasNum", m_lblToolHasNum);
     node("mNodeParent/m_btnSweep1", mBtnSweep, &RTSSweepDialog::ClickSweep1);
+    // "Each level can be swept a few times a day. Flags of a higher floor..."
     node("mNodeParent/mBtnTips", mBtnTips, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(165099)); });
 }
 
@@ -84,24 +85,25 @@ void RTSSweepDialog::ShowView(const Target& target) {
 void RTSSweepDialog::ShowJointAttack() {
     const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
     m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), strikeBack.CurSweepNums));
-    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));
+    m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));
-    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);  // a tap tells why
+    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));  // "Up to {0} sweeps of this level"
+    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);         // a tap tells why
 }
 
 void RTSSweepDialog::ShowClimbTower() {
     if (const int32_t free = FreeSweeps(); free != 0) {
         m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), free));
-        return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));
+        return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }
     const int64_t count = Ticket(mToolId)->Count.Value();
     if (const int32_t next = NextFreeLevel(); next > 0)
-        m_lblFreeDesc->SetText(Format(Lang::GetString("rts_sweep_desc2"), next));
+        m_lblFreeDesc->SetText(Format(Lang::GetString("rts_sweep_desc2"), next));  // "More free sweeps from Command..."
     m_lblToolHasNum->SetText(Format("{0}/1", count));
     m_lblToolHasNum->SetColorOverride(count > 0 ? EnumTextStyleColorOverride::None
                                                 : EnumTextStyleColorOverride::Warning);
+    // "Wins this level at once, without a battle, for a {0}. You needn't..."
     m_lblDesc->SetText(Format(Lang::GetString("rts_sweep_dialog_desc2"), Ticket(mToolId)->Name()));
 }
 

@@ -188,8 +188,9 @@ void BattleMapArrangement::StartFirstTryAttack_InPlug() {
 }
 
 bool BattleMapArrangement::HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd>) {
+    // "This level isn't open yet.", "You have no attacks left today."
     static constexpr const char* reasons[] = {"rtsclimb_version", "artsmonster_unopen_desc1", "E40025",
-                                              "artsmonster_unopen_desc2"};
+                                              "artsmonster_unopen_desc2"};  // "He is fighting somebody else. Try..."
     const int32_t status = reply.EnsureGetInt("status");
     if (status == 0) return true;
     const bool isKnown = status >= 1 && status <= static_cast<int32_t>(std::size(reasons));

@@ -238,6 +238,7 @@ void BattleMapArrangement::CheckEmptyBattle() {
                                                                             : 0;
     if (code == 0 || game == Game::RTS_Editor || game == Game::RTS_PLUG_Animation) return;
     EndWithoutResult();
+    // "That failed. Please try again."
     AlertAndLeave(Format("{0}[{1}]", Lang::GetString("TC0004"), code), SceneType::RTSZone);
 }
 

@@ -34,6 +34,7 @@ private:
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {103}); }
     void OnClick() {
         if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
+        // "Win chapter {0} first."
         if (mData->Status == RTSPlugMapStatus::New)
             UIManager::CreateConfirmAlert(Format(Lang::GetString("Hang_up_7"), std::max(1, mData->ChapterId - 1)));
         if (mData->Status == RTSPlugMapStatus::Ing) UIManager::Instance().OnKeyBack();
@@ -163,6 +164,7 @@ void RTSPlugRewardView::ShowTime() {
 
 void RTSPlugRewardView::OnClick() {
     RTSPlugRewardContainer& rewards = ShortCampaign().RewardContainer;
+    // "Nothing has come together yet."
     if (!rewards.Model.HasReward()) return void(UIManager::CreateConfirmAlert(Lang::GetString("Hang_up_5")));
     rewards.CmdRecieveRwd();
     CloseAlert();

@@ -53,10 +53,10 @@ std::vector<RTSPlugRewardModel::Rate> RTSPlugRewardModel::GetDisplayRateModel() 
         RTSPlugRateType type;
         const char* text;
         double seconds;
-    } rates[] = {{RTSPlugRateType::Day, "Hang_up_44", 86400},
-                 {RTSPlugRateType::Hour, "Hang_up_43", 3600},
-                 {RTSPlugRateType::Min, "Hang_up_42", 60},
-                 {RTSPlugRateType::Sec, "Hang_up_41", 1}};
+    } rates[] = {{RTSPlugRateType::Day, "Hang_up_44", 86400},  // "{0} a day"
+                 {RTSPlugRateType::Hour, "Hang_up_43", 3600},  // "{0} an hour"
+                 {RTSPlugRateType::Min, "Hang_up_42", 60},     // "{0} a minute"
+                 {RTSPlugRateType::Sec, "Hang_up_41", 1}};     // "{0} a second"
     std::vector<Rate> shown;
     for (const Ref<RTSPlugRewardItemModel>& line : RateInfos)
         for (const Ref<ItemPresenterInfo>& item : line->Items()) {

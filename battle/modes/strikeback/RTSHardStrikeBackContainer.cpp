@@ -35,8 +35,9 @@ Ptr<RTSHardStrikeBackContainer> RTSHardStrikeBackContainer::OfZone() {
 void RTSHardStrikeBackContainer::OpenTroopsConfigView() {
     RTSBattleLayer::Find()->PreparationData().GameType = EnumRTSGameType::RTS_HARD_STRIKE_BACK;
     const auto open = [this] { RTSTroopsView::Open({this, &RTSHardStrikeBackContainer::SendTroop}); };
+    // "Choose your troop well: it goes through the...", "Set out"
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_3"), {this, open}, nullptr, Lang::GetString("maze_5"),
-                                           Lang::GetString(113993));
+                                           Lang::GetString(113993));  // "Cancel"
 }
 
 void RTSHardStrikeBackContainer::SendTroop() {

@@ -101,12 +101,12 @@ void RTSJointAttackView::ShowAllPassed() {
     };
     mContentNode->SetActive(false);
     m_lblFloor->SetText(Lang::GetString("RTSJoint_maxlevel_passed"));
-    show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");
+    show(*m_lblMaxLevelDesc, "RTSJoint_maxlevel_passed2");  // "Nobody is left here to strike back at."
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (!hard || !hard->Info.IsParsedWithInit) return;
     mBtnTroops->GetNode()->SetActive(true);
-    mBtnTroops->SetButtonText(Lang::GetString("maze_2"));
-    show(*m_lblMaxLevelDesc2, "maze_1");
+    mBtnTroops->SetButtonText(Lang::GetString("maze_2"));  // "Secret war"
+    show(*m_lblMaxLevelDesc2, "maze_1");                   // "You can go on with one troop, in the secret..."
 }
 
 void RTSJointAttackView::ShowFloor() {
@@ -173,7 +173,7 @@ public:
         card->SetContextScaleSize({side, side});
         const bool isOwned = Systems().Hero()->HeroListManager.HasHero(mHero->Id);
         mbtnHero->GetNode()->SetActive(!isOwned);
-        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());
+        mlblDesc->SetText(isOwned ? Lang::GetString(115216) : mHero->Name());  // "This hero is yours."
         SetWay(data.TrialData.CanUseUpHero);
         OnUpdate();
     }
@@ -190,7 +190,7 @@ private:
     void SetWay(bool isTrial) {
         mbtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
                                    : ButtonStyleEnum::LargeButtonNormalGreen);
-        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu") : Lang::GetString(105086));
+        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu") : Lang::GetString(105086));  // "Get"
     }
 
     // A hero on trial blocks the button that lends the next one, which shows his remaining time.

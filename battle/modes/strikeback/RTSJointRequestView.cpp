@@ -133,6 +133,7 @@ private:
         mNodeHeroes->SetActive(hasLent);
         mBtnHelp->GetNode()->SetActive(!hasLent);
         mBtnHelp->SetInteractable(mData->Status == 0);
+        // "Ask allies"
         mBtnHelp->SetButtonText(
             Lang::GetString(mData->Status == 0 ? "rts_war_game_tab_2" : "rts_war_game_already_request"));
         ShowItems<RTSJointRequestHeroNode>(

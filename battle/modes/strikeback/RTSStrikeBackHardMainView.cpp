@@ -26,6 +26,7 @@ SecretWar& War() { return *GetActivity<SecretWar>(); }
 RTSHardStrikeBackContainer& Troop() { return *RTSZoneLayer::Find()->HardStrikeBackContainer; }
 
 const char* WayTitle(int32_t slot) {
+    // "the left way", "the middle way", "the right way", "the only way"
     static constexpr const char* titles[] = {"maze9", "maze10", "maze11", "maze17"};
     return titles[War().Model.LevelInfo.size() == 1 ? aloneSlot : std::clamp(slot, 0, aloneSlot)];
 }
@@ -75,7 +76,7 @@ void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
     constexpr int32_t lastLevel = 24;
     const int32_t day = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() / 86400);
     if (UserDefaultSecured::GetIntForKey(key) == day || War().Model.Level > lastLevel) return;
-    UIManager::CreateConfirmAlert(Lang::GetString("maze12"));
+    UIManager::CreateConfirmAlert(Lang::GetString("maze12"));  // "Your troop keeps its wounds and its morale..."
     UserDefaultSecured::SetIntForKey(key, day);
     UserDefaultSecured::Flush();
 }
@@ -91,7 +92,7 @@ void RTSStrikeBackHardMainView::RefreshView() {
                                                      : "rts_strike_hard_bg2");
     ShowChoices();
     PowerLabel->GetNode()->SetActive(model.Level != -1);
-    PowerLabel->SetText(Format(Lang::GetString("maze18"), Troop().TroopData.CurMoraleValue));
+    PowerLabel->SetText(Format(Lang::GetString("maze18"), Troop().TroopData.CurMoraleValue));  // "Morale: {0}"
     ShowHeroes();
 }
 
@@ -106,7 +107,7 @@ void RTSStrikeBackHardMainView::ShowChoices() {
         mChoices[slot]->SetActive(isOffered);
         if (!isOffered) continue;
         mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(
-            Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));
+            Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));  // "the only way"
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
         if (entry < model.LevelInfo.size())
             mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(
@@ -126,7 +127,7 @@ void RTSStrikeBackHardMainView::ChooseFun(int32_t slot) {
     if (model.BattleMap && (model.Pos == slot || model.LevelInfo.size() == 1))
         return Troop().StartBattle(model.BattleMap, "");
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),
+        Format(Lang::GetString("maze14"), Lang::GetString(WayTitle(slot))),  // "Do you take {0}?"
         {this, [this, slot] { War().SendChooseLevel(slot, {this, &RTSStrikeBackHardMainView::OnChosen}); }});
 }
 
@@ -182,11 +183,12 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
     if (heroes.empty() || std::ranges::any_of(heroes, [](const auto& hero) { return hero.hp > 0; })) return false;
     const auto& model = War().Model;
     ShowOnly(Front);
+    // "You can heal it {0} more {0:time|times}."
     MaskLabel1->SetText(Format(Lang::GetString("maze21"), model.RecoveryLimit - model.RecoveryTimes));
-    MaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));
+    MaskBtn1->SetButtonLabelString(Lang::GetString("mase22"));  // "Heal it"
     MaskBtn1->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn1->SetNumberText(std::to_string(model.RecoverCost));
-    MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));
+    MaskBtn2->SetButtonLabelString(Format(Lang::GetString("mase23"), model.FreeRecover));  // "Heal it ({0} free)"
     MaskBtn2->SetSpriteName(IconSpriteName(IconType::RtsJointCoin));
     MaskBtn2->SetNumberText(Lang::GetString(Lang::Free));
     return true;
@@ -195,6 +197,7 @@ bool RTSStrikeBackHardMainView::ShowRecoveryView() {
 void RTSStrikeBackHardMainView::Recover(bool isFree) {
     const auto& model = War().Model;
     const auto refuse = [](const std::string& why) { UIManager::CreateConfirmAlert(why); };
+    // "Your troop can't be healed any more."
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
         return refuse(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("R_RTSJointCoin_Name")));

@@ -119,7 +119,7 @@ void RTSStrikeBackRankList::Open() {
 
 void RTSStrikeBackRankList::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
-                 Lang::GetString("chapter_task_title_5") + " " + Lang::GetString(Lang::Ranking));
+                 Lang::GetString("chapter_task_title_5") + " " + Lang::GetString(Lang::Ranking));  // "Strike-Back"
 }
 
 void RTSStrikeBackRankList::OnBind(Binder& node) {
@@ -143,7 +143,7 @@ void RTSStrikeBackRankList::OnRanks(const SFSObject& reply) {
     mData.ParseFrom(reply);
     const auto caption = [](const char* title, int32_t rank, int32_t ranked) {
         return Format("{0}\n{1}", Lang::GetString(title),
-                      rank < 1 ? Format("{0}+", ranked) : Format(Lang::GetString(105828), rank));
+                      rank < 1 ? Format("{0}+", ranked) : Format(Lang::GetString(105828), rank));  // "Rank {0}"
     };
     mTopTab->SetTab(0, caption("personal_ranking_title", mData.SelfModel->Rank, mData.FinalPlayerRewards.Count()));
     mTopTab->SetTab(

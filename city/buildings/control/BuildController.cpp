@@ -74,7 +74,7 @@ void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
     Ptr<QueueInfo> queue =
         queues ? queues->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING_PACK, 1) : nullptr;
     if (queue && queue->IsRunning()) {
-        UIManager::CreateConfirmAlert(Lang::GetString(102152));
+        UIManager::CreateConfirmAlert(Lang::GetString(102152));  // "Work of this kind is under way already. Wait..."
         return;
     }
     command.Send(std::move(onReply));
@@ -127,10 +127,11 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
         callback();
     };
     if (how != CreateBuildType::Instant) {
-        if (OffersToBuyMissing(costs, 102313,
+        if (OffersToBuyMissing(costs, 102313,  // "You lack these resources. Buy them and build?"
                                {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
             return;
     } else if (showGold >= 1) {
+        // "Spend gold to finish the {0} at once?", "Build now"
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), building->DisplayName()),
                                               Lang::GetString(102128), showGold, {this, [=] { build(how, showGold); }});
         return;
@@ -198,8 +199,9 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
     auto pay = [=] {
         if (CheckGold(gold)) upgrade();
     };
+    // "Spend gold to finish the {0} at once?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), model->DisplayName()),
-                                          Lang::GetString(102127), gold, {this, pay});
+                                          Lang::GetString(102127), gold, {this, pay});  // "Upgrade now"
 }
 
 void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel>& model, BuildCommandType type,
@@ -275,7 +277,7 @@ void BuildController::TryUnlock(int32_t unlockAreaItemId) {
     if (!row) return;
     const Costs costs = {{EnumWorldResourceType::Wood, row->Wood}, {EnumWorldResourceType::Food, row->Food}};
     auto unlock = [this, row = *row, costs](int32_t gold) { DoUnLock(row, gold, costs); };
-    if (!OffersToBuyMissing(costs, 102112, {this, unlock})) unlock(0);
+    if (!OffersToBuyMissing(costs, 102112, {this, unlock})) unlock(0);  // "You lack these resources. Buy them and..."
 }
 
 void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs) {
@@ -339,7 +341,7 @@ void BuildController::GoToCreateBuild(EnumBuildingType type, const BuildPosCallb
     for (const auto& [state, operation] : ways)
         if (const std::vector<int32_t> seats = Seats(state, type); !seats.empty())
             return clickCallback(operation, ParentSystem.LogicCtrl().GetBuildingLogicByPos(seats[0]), type);
-    UIManager::CreateCommonIconToast(Lang::GetString(164196));
+    UIManager::CreateCommonIconToast(Lang::GetString(164196));  // "There is no free place for this building."
 }
 
 void BuildController::GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,

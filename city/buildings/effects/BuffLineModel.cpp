@@ -37,35 +37,35 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         Shown display;
         const char* tips;
     } rows[] = {
-        {Kind::AggregationTroopsNumber, "102311", 1, Attribute::AllianceTeamMax},
-        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},
-        {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},
-        {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},
+        {Kind::AggregationTroopsNumber, "102311", 1, Attribute::AllianceTeamMax},  // "Rally size"
+        {Kind::AssemblageSpeed, "161830", 0, {}, "icon_queue_making_equip"},       // "Plane equipment is made faster"
+        {Kind::BattleFlagTimeUp, "102463", 0, {}, "icon_time"},                    // "Flag duration, in seconds"
+        {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},           // "Trade capacity"
         {Kind::DefenseValue, "ship_prop_sheild", 2},
-        {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},
-        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},
-        {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},
-        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},
+        {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},  // "Seconds saved by help"
+        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},     // "Times of help"
+        {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},          // "March size"
+        {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},  // "Prison time"
         {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},
-        {Kind::ReinforcementsCapacity, "102258", 4, Attribute::AllianceMemberMax},
-        {Kind::ResCapacity, "info_panel_capacity", 2, {}, "icon_deposit", {}, "102111"},
-        {Kind::ResOutput, "102122", 1},
-        {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},
-        {Kind::SingleHospitalCapacity, "102215", 1, {}, "science_icon2"},
-        {Kind::SingleTrainNumber, "102213", 1},
-        {Kind::SingleTrainSpeed, "build_soldier_speed1", 2, {}, nullptr, Shown::Percent},
+        {Kind::ReinforcementsCapacity, "102258", 4, Attribute::AllianceMemberMax},         // "Allied troops"
+        {Kind::ResCapacity, "info_panel_capacity", 2, {}, "icon_deposit", {}, "102111"},   // "Production stops when..."
+        {Kind::ResOutput, "102122", 1},                                                    // "Output per hour"
+        {Kind::SandArenaInfo, "102462", 1, {}, "icon_daibi", Shown::Percent},              // "Arena bonus"
+        {Kind::SingleHospitalCapacity, "102215", 1, {}, "science_icon2"},                  // "Beds of this hospital"
+        {Kind::SingleTrainNumber, "102213", 1},                                            // "Most at a time"
+        {Kind::SingleTrainSpeed, "build_soldier_speed1", 2, {}, nullptr, Shown::Percent},  // "Training speed"
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
         {Kind::TaxRate, "102220", 6, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
-        {Kind::TDDamage, "td_10000012", 1, {}, nullptr, Shown::Percent},
-        {Kind::TDFieldNumber, "td_10000002", 1},
-        {Kind::TDSynthesisTime, "td_10000010", 1},
+        {Kind::TDDamage, "td_10000012", 1, {}, nullptr, Shown::Percent},  // "Gun damage"
+        {Kind::TDFieldNumber, "td_10000002", 1},                          // "More seats for waiting towers"
+        {Kind::TDSynthesisTime, "td_10000010", 1},                        // "Seconds of merging"
         {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
-        {Kind::TotalTrainNumber, "102214"},
-        {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},
-        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},
+        {Kind::TotalTrainNumber, "102214"},  // "Soldiers trained at once, all tents"
+        {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},  // "Training speed, all tents"
+        {Kind::TrapNumSingleFight, "160737", 3, Attribute::DefenseFacilityBattleCapcity},  // "Traps in one battle"
         {Kind::TrapTotalCapacity, "skill_short_label_TrapCapacity"},
-        {Kind::TrapTrainNumber, "102213"},
-        {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},
+        {Kind::TrapTrainNumber, "102213"},                               // "Most at a time"
+        {Kind::WarehouseTitle, "101414", 0, {}, nullptr, Shown::Title},  // "Safe from raids"
     };
     BuffLineModel line;
     for (const auto& row : rows) {
@@ -98,6 +98,7 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     if (isTotal) {
         line.BasicValue =
             Systems().Building()->DataProvider().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1);
+        // "Military Tents let you train more soldiers at once."
         line.Tips = Lang::GetString(102181) + Lang::GetString("tile_need_hero_station_text");
     }
     line.Icon = "icon_soldier_1";
@@ -173,10 +174,10 @@ Lines ProtectionLines(const BuildingModel& model) {
         EnumWorldResourceType resource;
         int32_t name, para, fromLevel;
     } rows[] = {
-        {EnumWorldResourceType::Wood, 107511, 1, 0},
-        {EnumWorldResourceType::Food, 107514, 4, 0},
-        {EnumWorldResourceType::Stone, 107512, 2, BuildingUtils::BaseValues().K4},
-        {EnumWorldResourceType::Iron, 102210, 3, BuildingUtils::BaseValues().K3},
+        {EnumWorldResourceType::Wood, 107511, 1, 0},                                // "Wood"
+        {EnumWorldResourceType::Food, 107514, 4, 0},                                // "Food"
+        {EnumWorldResourceType::Stone, 107512, 2, BuildingUtils::BaseValues().K4},  // "Stone"
+        {EnumWorldResourceType::Iron, 102210, 3, BuildingUtils::BaseValues().K3},   // "Iron"
     };
     Lines lines;
     for (const auto& row : rows)
@@ -185,7 +186,7 @@ Lines ProtectionLines(const BuildingModel& model) {
                              .BasicValue = model.Para(row.para),
                              .BuffValue = AddedBy(Attribute::ProtectedResource, model.Para(row.para)),
                              .Icon = ResourceSpec::GetResourceIconByType(row.resource),
-                             .CategoryName = Lang::GetString("game_effect_name_72")});
+                             .CategoryName = Lang::GetString("game_effect_name_72")});  // "Protected resources"
     return lines;
 }
 
@@ -233,8 +234,11 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             break;
         case Kind::TaxRate: line.BuffConnectedString = "-"; break;
         case Kind::TDDamage:
+            // "Rocket damage"
             if (model.Type == EnumBuildingType::TD_TOWER2) line.Name = Lang::GetString("td_10000017");
+            // "Flame damage"
             if (model.Type == EnumBuildingType::TD_TOWER3) line.Name = Lang::GetString("td_10000019");
+            // "Frost damage"
             if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
             break;
         case Kind::TrapTotalCapacity: SetBasic(line, ParaOfWall(1), Attribute::WallTrapMaxCapacity); break;

@@ -57,6 +57,7 @@ void TellTrainingTime(int32_t seconds) {
     ToastOf("airforce_tech_cant_train_tip", TimeSpec::SecondsToTimeString(seconds));
 }
 
+// "No vote is running."
 void OpenVote() { IsActivityOpen(kEventTypeVote) ? GetActivity<Votes::ActivityVote>()->ShowView() : ToastOf("bbs6"); }
 
 namespace {
@@ -89,7 +90,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
     switch (entry.Kind) {
         case MenuEntryKind::Upgrade: {
             if (!model || model->MaxLevel == BuildingConstDefines::ExpandBaseLv) break;
-            constexpr int32_t labels[] = {102104, 163043, 163045};
+            constexpr int32_t labels[] = {102104, 163043, 163045};  // "Upgrade", "Rebuild", "Expand"
             entry.Name =
                 Lang::GetString(labels[static_cast<size_t>(BuildingUtils::GetBuildOrReBuildState(model->Level))]);
             break;
@@ -156,14 +157,14 @@ void Boost(BuildingLogic& logic) {
 
 void OpenStorage(BuildingLogic& logic) {
     if (Buildings().DataProvider().PackedBuildingModels.IsEmpty())
-        return UIManager::CreateCommonIconToast(Lang::GetString("w10138"));
+        return UIManager::CreateCommonIconToast(Lang::GetString("w10138"));  // "You have no packed buildings."
     Systems().BuildOperation()->StorageHandler.ShowStorageView(&logic);
 }
 
 void TrainPilots(BuildingLogic&) {
     AirforceSystem& airforce = *Systems().Airforce();
     const int32_t wait = Truncate32(airforce.AfScienceDataProvider.AirforceTrainTime.Value());
-    if (User().IsInAnyCrossServerState()) return ToastOf("w10036");
+    if (User().IsInAnyCrossServerState()) return ToastOf("w10036");  // "This can be used only in your own kingdom."
     if (airforce.AfScienceDataProvider.AirforceChance.Value() > 0)
         return airforce.CommandControl.SendScienceTrainCommand();
     wait > 0 ? TellTrainingTime(wait) : ToastOf(Lang::Left, 0);
@@ -227,17 +228,17 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},
-        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},
+        {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"
         {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},
         {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
-        {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},
-        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},
+        {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"
+        {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Boost"
         // ---- panels ----
         {BattleFlag, "BattleFlag", "icon_menu_flag", "buff_entrance_title", panels, DO(Systems().BuildOperation()->BattleFlagHandler.ShowBattleFlagView(&logic))},
         {BuildingHospital, "Hospital", "icon_treatment", "251038", panels, DO(Systems().BuildOperation()->BuildingHospitalHandler.ShowBuildingHospitalView(&logic)), T::Heal},
-        {BuildingStorage, "Storage", "affairs_icon", "w10137", panels, OpenStorage},
+        {BuildingStorage, "Storage", "affairs_icon", "w10137", panels, OpenStorage},  // "Storage"
         {CityDefense, "CityDefense", "cityDef_icon", "121999", panels, DO(Systems().BuildOperation()->CityDefenseHandler.ShowCityDefenseView())},
         {Manual, "Manual", "new_solider_manual_icon.png", "newsolidermanual_label", panels, DO(Buildings().ShowManualView())},
         {ReBuildProduction, "ReBuildProduction", "tile_pop_icon39", "newcity_building_category_1_1", panels, DO(FactoryBuildMaterialView::Open(&logic)), T::None, IsRebuilt},
@@ -255,7 +256,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->Controller().ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},
         {RTSClimb, "RTS", "RTS_GO", nullptr, RTSZone::Exists, EnterCampaign, T::RTS_Attack},
         // ---- the lord ----
-        {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},
+        {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},  // "Boosts"
         {Individuation, "Individuation", "btn_individuation_icon", "individuation_label", city, DO(Systems().Player()->ShowIndividuationView())},
         {BigBook, "BigBookMenuEntry", "icon_bigbook", "bigbook_short_title", city, DO(ServerSwitches().BigBookModel.IsUnlock() ? BigBookMainView::Open() : ToastOf("bigbook_5", Lang::GetString("science_name_878000"))), T::BigBook},
         {Faq, "Faq", "icon_FAQ", nullptr, city, DO(GameHelpSpec::ShowFaq())},
@@ -266,7 +267,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {HeroRecycle, "HeroRecycle", "icon_recyclehero", "161126", heroes, DO(Systems().Hero()->ShowHeroRecycleView())},
         {OfficialAppointment, "OfficialAppointmentMenuEntry", "icon_garrison", "hero_guard_text", heroes, DO(if (Unlocked(EnumUnlockType::WR)) Systems().Hero()->ShowHeroGuardView()), T::HeroAssign},
         {OfficialCommand, "OfficialCommand", "icon_assign", "city_office_text", heroes, DO(if (Unlocked(EnumUnlockType::ZHIHUI)) Systems().Hero()->ShowOfficeView()), T::HeroCommand},
-        {Prison, "Prison", "ico_prison", "102006", heroes, DO(Systems().Hero()->ShowPrisonView())},
+        {Prison, "Prison", "ico_prison", "102006", heroes, DO(Systems().Hero()->ShowPrisonView())},  // "Prison"
         // ---- the air force ----
         {AirForce, "AirForce", "icon_airforce_train", "airplane_chip_text", planes, DO(Systems().Airforce()->UIController.OpenAirplaneShowView()), T::Air_Force},
         {AirForceSupply, "AirForceSupply", "icon_equip_sales", "161604", planes, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales)), T::Air_Force_Supply},
@@ -281,11 +282,11 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},
         // ---- events ----
         {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},
-        {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(Businessmen::ShowView())},
+        {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(Businessmen::ShowView())},  // "Trader"
         {CentralizedStore, "shangdian1", "icon_CentralizedStore", "shangdian1", events, DO(ShowCentralizedStoreView())},
-        {Notice, "Notice", "icon_notice", "105331", events, OpenNotices},
+        {Notice, "Notice", "icon_notice", "105331", events, OpenNotices},  // "Notices"
         {SandArena, "SandArena", "icon_menu_sand_arena", "sand_arena_title", events, DO(Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
-        {Vote, "Vote", "icon_vote_enter", "bbs1", events, DO(OpenVote())},
+        {Vote, "Vote", "icon_vote_enter", "bbs1", events, DO(OpenVote())},  // "Vote"
         // ---- the tower defence ----
         {TDAssemblyPlant, "TDAssemblyPlant", "icon_AssemblyPlant", "td_rank_up_02", towers, DO(Systems().TDSys()->OpenTowerCenterMainView(logic.BModel()->Type, logic.BModel()->UUID)), T::None, IsAtRest},
         {TDTower, "TDTower", "icon_Tower", "td_100000049", towers, DO(Systems().TDSys()->OpenTowerBaseMainView(logic.BModel()->Type, logic.BModel()->UUID)), T::TDUpdateStar, IsAtRest},

@@ -169,7 +169,7 @@ bool HasProduct(BSDetector& detector) {
 // He is told once the server has given it.
 void TakeProduct(BSDetector& detector) {
     Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(
-        ModelOf(detector), /*isGold=*/false, [] { ToastOf("165310"); });
+        ModelOf(detector), /*isGold=*/false, [] { ToastOf("165310"); });  // "What was made here is in your bag now."
 }
 
 bool HasWounded(BSDetector& detector) {
@@ -237,7 +237,7 @@ bool HasChestsToTend(BSDetector&) {
 void TendChests(BSDetector&) {
     if (!HasChestLevel())
         return ToastOf("castle_level_unlock_text", AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV());
-    if (Now() < User().CrossServerEndTimestampInSec) return ToastOf("E17003");
+    if (Now() < User().CrossServerEndTimestampInSec) return ToastOf("E17003");  // "This works only in your own..."
     if (User().IsInAnyCrossServerState()) return ToastOf("crossArenaFix_cannotuse");
     Systems().Alliance()->ShowAllianceTreasureList(E_TreasureBoxType::enBoxList);
 }

@@ -114,6 +114,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
             if (auto level = TryGetHud<HudBuildingLevel>(type)) level->Refresh(model->Level);
             break;
         case Body_Unlock:
+            // "Opens at Command Center level {0}"
             if (auto lock = TryGetHud<HudBuildingLock>(type))
                 lock->SetUnlockString(Format(Lang::GetString("artsmonster_levels_open_desc5"), model->UnlockLevel()));
             break;

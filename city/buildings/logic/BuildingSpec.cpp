@@ -84,6 +84,7 @@ void OpenTowerShop() {
 void TellAirportLevel() {
     Ptr<BuildingModel> airport =
         Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::AIRPORT_TERMINAL, PosAttribute::All);
+    // "Opens at Command Center level {0}"
     if (airport && !airport->IsUnlock()) ToastOf("artsmonster_levels_open_desc5", airport->UnlockLevel());
 }
 

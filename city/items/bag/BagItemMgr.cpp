@@ -189,7 +189,7 @@ void BagItemMgr::FavouriteItem(int32_t id, Callback<> callback) {
         ReactiveProperty<bool>& favourite = EnsureGetItemById(id)->Favourite;
         favourite.SetValue(!favourite.Value());
         BagItemFavouriteSubject.OnNext();
-        ToastOf(favourite.Value() ? 166034 : 166035);
+        ToastOf(favourite.Value() ? 166034 : 166035);  // "Added to your favourites", "Removed from your favourites"
         callback();
     };
     Command("item.collection").PutUtfString("uuid", uuid).Waiting().Send({this, toggle});

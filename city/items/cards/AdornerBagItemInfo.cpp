@@ -60,16 +60,17 @@ void AdornerBagItemInfo::SetButtonForMe() {
     m_useAllBtn->SetActive(row.IsComposeItem());
     m_sellBtn->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());
+    // "Go"
     if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));
     m_useBtn->SetButtonText(row.Type() == EnumItemType::ItemExchange ? Lang::GetString("airplane_equippart_compose")
-                                                                     : Lang::GetString(105460));
+                                                                     : Lang::GetString(105460));  // "Use"
 }
 
 void AdornerBagItemInfo::ShowVanishTime() {
     const int64_t end = mItem->VanishTime();
     if (end <= TimeHelper::GetWorldTimestampInSec())
-        return m_lblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");
-    m_lblVanishTime->Pattern = Lang::GetString("vanish_time_text2");
+        return m_lblVanishTime->SetText(end > 0 ? Lang::GetString(2000299) : "");  // "This has expired."
+    m_lblVanishTime->Pattern = Lang::GetString("vanish_time_text2");               // "Expires in {0}"
     m_lblVanishTime->Until(end, {this, [this] { m_lblVanishTime->SetText(""); }});
 }
 
@@ -101,11 +102,12 @@ bool AdornerBagItemInfo::AskAboutDecoration(const Callback<>& use) {
 
     const int64_t left = (*deco)->DueTimeSeconds - TimeHelper::GetWorldTimestampInSec();
     const int64_t givenDays = ParseNumber<int32_t>(mItem->Para2).value_or(0);
-    auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };
+    auto inDays = [](int64_t days) { return std::to_string(days) + Lang::GetString(105592); };  // "d"
     if ((*deco)->IsForever())
-        ToastOf(165409);
+        ToastOf(165409);  // "You own this decoration for good already."
     else if (givenDays != 0 && left >= givenDays * TimeSpec::secsInOneDay)
-        ToastOf(166037);
+        ToastOf(166037);  // "Your decoration lasts longer than this item..."
+    // "Your decoration has {0} left. Replace that with {1}?"
     else
         UIManager::CreateConfirmAlert(Format(Lang::GetString(166038), inDays(left / TimeSpec::secsInOneDay + 1),
                                              givenDays != 0 ? inDays(givenDays) : Lang::GetString("forever")),

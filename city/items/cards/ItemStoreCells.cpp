@@ -87,7 +87,7 @@ void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
 void ItemStoreMallCell::OnClickCell() {
     auto onBought = [this](bool isSuccess) {
         if (isSuccess || !IsForToyPoints()) return;
-        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {
+        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
             UIManager::Instance().BackToUIMain();
             ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew);
         });
@@ -144,6 +144,6 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         return true;
     }
     ToastOf("daibi_not_enough_tip");
-    ToastOf("E100002");
+    ToastOf("E100002");  // "Not enough resources."
     return false;
 }

@@ -68,6 +68,7 @@ void UpdateeStatusEffect(const SFSObject& effects, const BegunStatus& status, co
 void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     const int64_t remaining = status.end / 1000 - TimeHelper::GetWorldTimestampInSec();
     if (remaining <= 0) return;
+    // "Your {0} has run out."
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
                                                     Format(Lang::GetString("push04"), item.Name()), remaining,

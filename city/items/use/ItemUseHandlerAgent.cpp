@@ -74,14 +74,17 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
     const ItemInfo& item = *use.Item;
     const GoodsConfigLine& row = *item.Config;
     if (!row.Version.empty() && DeviceExtension::IsGreaterthanAppVersion(row.Version))
-        return RefuseUse(Lang::GetString(104956));
+        return RefuseUse(Lang::GetString(104956));  // "Update the game to use this item."
+    // "This event isn't running."
     if (row.IsNewYearStickerItem())
         return IsActivityOpen(EnumActivityEventType::kEventNewYearSticker) || RefuseUse(Lang::GetString("E000003"));
     if (IsOverflowRes(use)) return RefuseUse(Lang::GetString("resource_value_max"), item.Icon());
     if (const int32_t level = LackingLevel(row))
-        return RefuseUse(Format(Lang::GetString(104917), level, item.Name()), item.Icon());
+        return RefuseUse(Format(Lang::GetString(104917), level, item.Name()), item.Icon());  // "{1} needs a Command..."
     if (item.Id == allianceMail) {
+        // "You must be in an alliance to do that."
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
+        // "This works only in your own kingdom."
         if (Systems().Session()->User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
     }
     if (item.Id == allianceMail || item.Id == giftMail) {  // the mail spends it
@@ -172,8 +175,9 @@ void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
     if (code.empty()) return;
     const UserSession& user = Systems().Session()->User();
     std::string key = code;
-    if (code == "E40032") key = "101439";
-    if (code == "W0001") key = "164631";
+    if (code == "E40032") key = "101439";  // "This item can't be used at the moment."
+    if (code == "W0001") key = "164631";   // "This item can't be used here."
+    // "This item can't be used in the arena.", "This can be used only in your own kingdom."
     if (code == "E000000")
         key = user.IsCrossingArena() ? "161059" : user.IsInAnyCrossServerState() ? "w10036" : "item_use_error";
     const std::string text = Lang::Find(key);
@@ -196,6 +200,7 @@ static std::string Times(const std::string& text, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
+    // "Received {0}"
     if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId))
         UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
 }

@@ -112,7 +112,7 @@ void GoToLockedTile(UsedItem item) {
 
 void SpendCoupon(UsedItem item) {
     if (item->VanishTime() <= TimeHelper::GetWorldTimestampInSec())
-        ToastOf(2000299);
+        ToastOf(2000299);  // "This has expired."
     else if (Ptr<IAPSystem> shop = Systems().IAP())
         shop->ShowIAPShopViewOfRecommendGift();
 }
@@ -124,7 +124,7 @@ void SummonMonster(UsedItem item) {
 }
 
 void SummonWishMonster(UsedItem) {
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");
+    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     if (!GetActivityInfoByType(Event::kEventNewYearWish)) return;
     if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
     const auto place = [] {
@@ -134,7 +134,7 @@ void SummonWishMonster(UsedItem) {
     if (NewYearWish::HasAttackTime())
         place();
     else
-        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);
+        UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
 }
 
 enum RedirectFlag { NotBought = 1, OnlyWithoutCount = 2, AlsoWhenConfirmed = 4 };

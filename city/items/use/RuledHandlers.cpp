@@ -84,9 +84,9 @@ public:
     void OnReadyUseItem(const ItemUse& use) override {
         const int32_t id = use.Item->Id;
         if ((id == 210572 || id == 210573) && !Systems().Session()->User().IsCrossingArena())
-            ToastOf("crossArena_buff_desc2");
+            ToastOf("crossArena_buff_desc2");  // "This works only in the arena."
         else if (id == 211551)
-            ToastOf("new_goods_201816");
+            ToastOf("new_goods_201816");  // "This item works by itself when you attack."
         else
             Ask({use.Item, 1, use.Reffer});
     }
@@ -115,13 +115,14 @@ public:
             UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), use.Item->Name()),
                                           {this, [this, use] { SendIfUsable(use); }});
         else
-            UIManager::CreateConfirmAlert(Lang::GetString(104964));
+            UIManager::CreateConfirmAlert(Lang::GetString(104964));  // "Your wall needs no repair."
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
         ItemUseBaseHandler::HandleResponseUseItem(reply);  // takes in the new defence
         if (!reply.ContainsKey("itemEffectObj")) return;
         OwnCity().CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
+        // "Your wall has been repaired."
         UIManager::CreateToast(Lang::GetString(104965), Make<ItemInfo>(reply.EnsureGetInt("itemId"))->Icon());
     }
 
@@ -170,12 +171,13 @@ private:
 
     void OnSecondConfirm(const Ref<ItemInfo>& item) {
         const EnumBuildingType type = GetBuildingTypeById(item->Id);
+        // "Boost your level {0} {1}?"
         if (Ref<BuildingModel> building =
                 Systems().Building()->DataProvider().GetCanBoostBuild(type, PosAttribute::All))
             UIManager::CreateConfirmAlert(Format(Lang::GetString(104920), building->Level, building->Name()),
                                           {this, [=, this] { Boost(building, item); }});
         else if (const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(type)))
-            ToastOf(104925, Lang::GetString(row->Name));
+            ToastOf(104925, Lang::GetString(row->Name));  // "You have no {0} that can be boosted."
     }
 
     void Boost(const Ref<BuildingModel>& building, const Ref<ItemInfo>& item) {
@@ -233,7 +235,7 @@ public:
         if (Systems().Player()->PlayerInfo.IsInAlliance())
             OnConfrimUsing(use);
         else
-            UIManager::CreateConfirmAlert(Lang::GetString("E100057"));
+            UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
     }
     void OnConfrimUsing(const ItemUse& use) override { SendIfUsable(use); }
 
@@ -245,6 +247,7 @@ public:
         if (!chat || uuid.empty() || !IsActivityOpen(event)) return;
         SFSObject packet;
         packet.PutUtfString("red_envelope_uuid", uuid);
+        // "I sent a red packet. Be quick!"
         chat->SendAllianceSystemMessage(Lang::GetString("welfare_event_17"), Chat::POST_TYPE_RED_PACKAGE, packet);
         chat->ShowChatView(Chat::EnumChatTab::Alliance);
     }
@@ -256,6 +259,7 @@ public:
     using CountingHandler::CountingHandler;
 
     void OnConfrimUsing(const ItemUse& use) override {
+        // "The Battlefield Pass isn't running."
         if (!IsActivityOpen(EnumActivityEventType::KEventTypeBattlefieldPass)) return ToastOf("SA_paid_5");
         if (!CanUsing(use)) return;
         const Callback<> send(this, [this, use] {
@@ -315,6 +319,7 @@ public:
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
+        // "No target matches your search.", "A target was found. The report is in your mail."
         if (reply.ContainsKey("sa")) ToastOf(reply.EnsureGetInt("sa") < 1 ? "new_goods_201825" : "new_goods_201822");
         if (const SFSObject item = reply.GetSFSObject("item")) Bag().UpdateItemCount(item);
         ShowSearches(reply);
@@ -352,14 +357,15 @@ bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
     if (rival && overlap == Stacks) return false;
     if (item.Config->IsProtectItem() &&
         WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(OwnCity().SelfLocationId))) {
-        ToastOf("E40018");
+        ToastOf("E40018");  // "No shield can be raised on this ground."
         return true;
     }
     if (!rival) return false;
     if (overlap == Excludes || status->Group < rival->Group) {
-        UIManager::CreateConfirmAlert(Lang::GetString(101433));
+        UIManager::CreateConfirmAlert(Lang::GetString(101433));  // "A stronger effect of this kind is already active."
     } else {
         const auto goods = GoodsConfig::GetDataById(rival->Goodid);
+        // "{0} is still active. Replace it with {1}?"
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString(162086), Lang::GetString(goods ? goods->Name : rival->Name), item.Name()),
             std::move(goOn));

@@ -37,13 +37,13 @@ void PassLessonStep(Section_Index_Enum section, int32_t step) {
 std::string SpeedUpTitle(EnumQueueType type) {
     using enum EnumQueueType;
     switch (type) {
-        case BUILDING: return Lang::GetString(102352);
+        case BUILDING: return Lang::GetString(102352);  // "Construction"
         case SOLDIER:
         case RIDE_SOLDIER:
         case BOW_SOLDIER:
-        case CAR_SOLDIER: return Lang::GetString(102356);
-        case HOSPITAL: return Lang::GetString(102354);
-        case SOLDIER_UPGRADE: return Lang::GetString(165218);
+        case CAR_SOLDIER: return Lang::GetString(102356);      // "Training"
+        case HOSPITAL: return Lang::GetString(102354);         // "Healing"
+        case SOLDIER_UPGRADE: return Lang::GetString(165218);  // "Promotion"
         default: return "";
     }
 }
@@ -162,7 +162,7 @@ void UseSpeedCardToolQueue::UseItemCallBack(const Ref<ItemInfo>& info) {
     const int32_t seconds = info->GetTimeDisplayWithSpeedUp();
     const Callback<> useOne(this, [this, info] { UseItemSelectCountCallBack(info, 1, nullptr); });
     if (seconds > TimeAfterFree() + toleratedWaste) {
-        UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);
+        UIManager::CreateConfirmAlert(Lang::GetString(101036), useOne);  // "This item saves far more time than is..."
         return;
     }
     const Suggestion suggested =
@@ -184,7 +184,7 @@ void UseSpeedCardToolQueue::UseItemSelectCountCallBack(const Ref<ItemInfo>& info
 }
 
 void UseSpeedCardToolQueue::InitBottomView() {
-    std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};
+    std::vector<UseToolButton> buttons{{Lang::GetString(162676), &GoGetSpeedUps}};  // "Go and Get"
     if (!ItemViews::DataConfig().IAPIntergrationModel.Switch)
         buttons.push_back({Lang::GetString("buy_more_text"), &BuyMoreSpeedUps});
     SetButtons(std::move(buttons));

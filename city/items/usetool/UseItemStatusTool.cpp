@@ -90,7 +90,7 @@ void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback
 }
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
-    if (item->Id == 211551) return ToastOf(164634);
+    if (item->Id == 211551) return ToastOf(164634);  // "This item can't be used here."
     AfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
         isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)
@@ -102,6 +102,7 @@ void UseItemStatusTool::BuyOrGetItem(const Ref<ItemInfo>& item) {
     if (item->Config->IsBuffCard() || item->Id == UseToolCell::MarchSizeItem)
         return ShowPacksOf(*item, mItemStatusType);
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true)) return;
+    // "Buy "{0}" with gold and use it now?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104919), item->Name()),
                                           Lang::GetString(Lang::BuyAndUse), PriceAfterEffects(*item),
                                           {this, [this, item] { BuyAndUseWithCheck(item); }});

@@ -151,6 +151,7 @@ void UseToolCell::BuyButtonClick() {
     if (IsOfKind(*mItemInfo, EnumResItemType::ResItem_VipUpgradePoint))
         return ItemViews::Items().ShowItemStoreBuyByGold(mItemInfo, place, price);
     if (IsOnlyBuy()) return ItemViews::Items().ShowItemStoreBuy(mItemInfo, /*isHotShop=*/false, place);
+    // "Buy "{0}" with gold and use it now?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102371), mItemInfo->Name()),
                                           Lang::GetString(Lang::BuyAndUse), price,
                                           [item = mItemInfo, actions = mActions] { BuyOneAndUse(item, actions); });
@@ -162,7 +163,8 @@ static constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
 
 void UseToolCell::SetAdDisplay() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
-    const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });
+    const Callback<> ready(this, [this] { mAdBtnText->SetText(Lang::GetString("jiliguanggao03")); });  // "Watch"
+    // "Saves between {0} and {1} {1:minute|minutes}."
     mAdLbl2->SetText(
         Format(Lang::GetString("jiliguanggao02"), RewardAds::MinSpeedUpTime(), RewardAds::MaxSpeedUpTime()));
     mAdBtnText->Write = &TimeHelper::GetTimeStringBySeconds;
@@ -172,6 +174,7 @@ void UseToolCell::SetAdDisplay() {
 
 void UseToolCell::OnAdButtonClick() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);
+    // "There is no video for you just now."
     if (TimeHelper::GetWorldTimestampInSec() < offer.CdTime || offer.Count < 1) return ToastOf("jiliguanggao05");
     if (!RewardAds::NeedShowRewardAdConfirmDialog()) return PlayAd();
     RewardAds::ShowRewardAdConfirmDialog({this, &UseToolCell::PlayAd});

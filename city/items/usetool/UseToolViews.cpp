@@ -43,7 +43,7 @@ UseItemTopTextData::UseItemTopTextData(E_UseToolTopIconTextType type) {
         {SciencePoint2, "packgifdes160", nullptr, stock.GetResPropertyByType(EnumWorldResourceType::SciencePoint2)},
         {Bullet, "bullet_text", nullptr, stock.BulletCount},
         {Glory, "gongxun", "honor_nums", stock.Glory},
-        {Scroll, "104983", "104984", stock.Scroll},
+        {Scroll, "104983", "104984", stock.Scroll},  // "Promotion Books", "Scrolls owned: "
     };
     EType = type;
     for (const auto& line : lines) {
@@ -88,13 +88,14 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
     data->RegiestUI(*top, {top, &UseToolTopIconText::OnValueChange});
 
     auto showVipPack = [] {
+        // "VIP Points Pack"
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListViewOfName(Lang::GetString(101375));
     };
     std::vector<UseToolButton> buttons;
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)
         buttons.push_back({Lang::GetString(Lang::Packs), [] { PackOffers::Show(EnumIAPResType::HeroHonor); }});
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::VipUpgrade)
-        buttons.push_back({Lang::GetString(162561), showVipPack});
+        buttons.push_back({Lang::GetString(162561), showVipPack});  // "Get VIP Points"
     ActionProvider->SetShowSafeBound(buttons.empty() ? EShowSafeBound::enUpSafeBound
                                                      : EShowSafeBound::enDoubleSafeBound);
     SetButtons(std::move(buttons));
@@ -234,7 +235,7 @@ void UsePowerToolView::OnInitializeComponent() {
 // ---- a recall ----
 
 void UseToolMarchCancelView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(104039));
+    SetActionBar(EProviderType::TITLE_BACK_SHOP_NORMALBG_MUTEX, Lang::GetString(104039));  // "Recall March"
 }
 
 void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& marchUuid,

@@ -36,7 +36,7 @@ private:
             ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), onResponse, /*buyAndUse=*/false,
                                                          /*buyBatch=*/false);
         };
-        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),
+        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),  // "Buy {0}?"
                                               Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);
     }
 
@@ -59,7 +59,7 @@ void BatchBuyItemView::OnBind(Binder& node) {
 
 void BatchBuyItemView::ShowView(const Ref<ItemInfo>& needItem, int64_t needCount) {
     auto showStock = [this, name = needItem->Name(), needCount](int64_t count) {
-        m_nameLabel->SetText(Format(Lang::GetString(104911), name, count, needCount));
+        m_nameLabel->SetText(Format(Lang::GetString(104911), name, count, needCount));  // "{0}: you have {1} of the..."
     };
     needItem->Count.Subscribe({this, showStock}).AddTo(Disposables());
     std::vector<BatchBuyItemModel> batches;

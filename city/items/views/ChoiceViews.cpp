@@ -93,6 +93,7 @@ void FindPlayerView::OnInitializeComponent() {
 void FindPlayerView::SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount) {
     mItemInfo = item;
     mCanUseCount = canUseCount;
+    // "Searches left today: {0}/{1}"
     mLabelDes2->SetText(Format(Lang::GetString("new_goods_201830"), canUseCount, allCount));
 }
 
@@ -104,7 +105,7 @@ void FindPlayerView::OnClickSelectBtn(int index) {
 void FindPlayerView::OnClickedSearchBtn() {
     if (mCanUseCount < 1) {
         const int32_t wait = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
-        return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));
+        return ToastOf(164029, TimeSpec::SecondsToTimeString(wait));  // "Nothing is left for today. Come back in {0}."
     }
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("new_goods_confirm"), mItemInfo->Name()),

@@ -131,7 +131,7 @@ void ItemStoreBuy::OnConfirmBuy() {
 void ItemStoreBuy::OfferRecharge() const {
     if (mIconName == IconSpriteName(IconType::Gold)) return UIManager::ShowGoldRechargeShopView();
     if (mIconName != IconSpriteName(IconType::VoucherCoins)) return;
-    UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [] {
+    UIManager::CreateConfirmAlert(Lang::GetString("E000008"), [] {  // "You don't have enough Vouchers. Get more?"
         UIManager::Instance().BackToUIMain();
         for (auto type :
              {EnumActivityEventType::kEventTypePreRechargeNew, EnumActivityEventType::kEventTypePreRecharge})

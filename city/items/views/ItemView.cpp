@@ -82,6 +82,7 @@ bool IsOnBagPage(const ItemInfo& item, int32_t page) {
 }  // namespace
 
 void ItemView::OnCreateProvider() {
+    // "Battlefield Items", "Items"
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX,
                  ItemViews::IsSinglePVP() ? Lang::GetString("tsbg_12") : Lang::GetString(102160));
 }
@@ -96,6 +97,7 @@ void ItemView::OnBind(Binder& node) {
     node("StoreLayout/CountDownText", mCountDown);
     node("StoreLayout/ToyCoinRoot", mToyCoinRoot);
     node("StoreLayout/ToyCoinRoot/ToyCoinNumberText", mToyCoinNumberText);
+    // "Vouchers come with recharges. They buy the offers of this shop, or..."
     node("StoreLayout/ToyCoinRoot/ToyQuestionButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163155)); });
     node("StoreLayout/StoreTableView", mStoreTable);
     node("StoreLayout/ToyRefreshRoot", mToyRefreshRoot);
@@ -108,7 +110,7 @@ void ItemView::OnInitializeComponent() {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
     };
     InitDropBox();
-    mTopTab->InitTabs(TabTitles({"104901", "104900"}));
+    mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
     mTopTab->GetNode()->SetActive(!ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP());
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
@@ -162,6 +164,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
 void ItemView::OnTopTabChange(int32_t topIndex) {
     mCurrentTopTabIndex = topIndex;
     const bool isBag = topIndex == BagTab;
+    // "All", "Resources", "Speed Up", "Hot", "Other"
     std::vector<std::string> titles =
         isBag ? TabTitles({"108522", "121997", "108558", "buff_entrance_title", "airplane_equippart_compose"})
               : TabTitles({"163153", "121997", "108558", "buff_entrance_title", "newcity_building_category_2_13"});
@@ -319,7 +322,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     mCountDown->SetActive(isHot);
     mCountDown->Stop();
     if (!isHot) return;
-    mCountDown->Pattern = Lang::GetString(163154) + ": {0}";
+    mCountDown->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
     auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
@@ -340,9 +343,9 @@ void ItemView::ShowHotShopExtras(bool isHot) {
 void ItemView::OnPaidRefresh() {
     const int32_t cost = ItemViews::Bag().PrepayShopData.RefreshCostToyPoint.Value();
     if (IconInfo::GetIconValueByType(IconType::VoucherCoins) < cost)
-        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"),
+        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough..."
                                       [] { ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew); });
     else
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(163162), cost),  // "Spend {0} Vouchers on new offers?"
                                       [] { ItemViews::Bag().RequestRefreshShopHotWithPay(); });
 }

@@ -17,6 +17,7 @@ bool HasDailyLimit(int32_t goodsId) {
 }
 
 std::string LimitText(int32_t count, int32_t max) {
+    // "Limited offer"
     return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
 }
 
@@ -31,7 +32,7 @@ bool HoldsCaptives() {
 
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {
     Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), item.Name()), use);
-    if (isShield && HoldsCaptives()) alert->SetWarnningTip(Lang::GetString("w10018"));
+    if (isShield && HoldsCaptives()) alert->SetWarnningTip(Lang::GetString("w10018"));  // "Warning: a shield sets..."
 }
 
 void CheckUseItemStatus(const Ref<ItemInfo>& item, const Callback<>& use) {

@@ -12,7 +12,7 @@ namespace {
 std::string SellGainName() {
     Ptr<const Sell_ItemConfigLine> first = Sell_ItemConfig::LineAt(0);
     Ptr<const GoodsConfigLine> gain = first ? GoodsConfig::GetDataById(first->Target_Id) : nullptr;
-    return gain ? Lang::GetString(gain->Name) : Lang::GetString(164875);
+    return gain ? Lang::GetString(gain->Name) : Lang::GetString(164875);  // "Tokens"
 }
 
 // How much he has of what a pack adds to; none where the client doesn't count that.

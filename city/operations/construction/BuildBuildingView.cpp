@@ -52,6 +52,7 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
     const bool hasStored = !mAlreadyBuildList.empty();
     mTabs->GetNode()->SetActive(hasStored);
     if (hasStored) {
+        // "New buildings", "In storage"
         mTabs->InitTabs({Lang::GetString("w10136"), Lang::GetString("w10135")}, StoredBuildings);
         mTabs->onTabChanged.AddListener({this, &BuildBuildingView::ShowTab});
     }
@@ -61,7 +62,7 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
 
 void BuildBuildingView::ShowTab(int32_t tab) {
     mIntentBuildingAlreadyBuild = tab == StoredBuildings;
-    mUpBtn->SetButtonText(Lang::GetString(mIntentBuildingAlreadyBuild ? "w10124" : "102277"));
+    mUpBtn->SetButtonText(Lang::GetString(mIntentBuildingAlreadyBuild ? "w10124" : "102277"));  // "Place", "Build"
     ShowRows<BuildBuildingItem>(
         mTable, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
             cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked, index == mHighlighted);
@@ -88,6 +89,7 @@ void BuildBuildingView::Select(int index) {
 }
 
 void BuildBuildingView::SetBuildInfo() {
+    // "New buildings"
     const BuildBuildingItemData entry = Shown().empty()
                                             ? BuildBuildingItemData{.Name = Lang::GetString("w10136"),
                                                                     .Description = Lang::GetString("build_list_empty"),

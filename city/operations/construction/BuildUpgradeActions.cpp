@@ -27,7 +27,7 @@ constexpr int32_t secondBuilderItem = 200101, drawingItem = 210422;
 void OfferSecondBuilder() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(secondBuilderItem);
     if (item && item->Count.Value() > 0) {
-        UIManager::CreateConfirmAlert(Lang::GetString(163882), [item] {
+        UIManager::CreateConfirmAlert(Lang::GetString(163882), [item] {  // "Your builder is busy. Use an item to..."
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, 1, "");
         });
     } else if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
@@ -66,6 +66,7 @@ void BuildUpgradeView::OnClickFreeBtnUp() {
 
 void BuildUpgradeView::OnClickItemBtnUp() {
     auto ask = [this] {
+        // "Use the item to raise the {0} to level {1} at once?"
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("new_goods_str3"), mBuildDisplayModel->DisplayName(), mBuildDisplayModel->Level + 1),
             {this, [this] { Upgrade(BuildCommandType::ITEM_INSTANT, 0); }});
@@ -100,7 +101,7 @@ void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
     if (mBuildDisplayModel->Type != EnumBuildingType::MAIN ||
         Systems().Player()->DataConfig.ShieldBase2 != mBuildDisplayModel->Level + 1)
         return action();
-    UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));
+    UIManager::CreateConfirmAlert(Lang::GetString(108588), std::move(action));  // "This level ends your beginner's..."
 }
 
 void BuildUpgradeView::OfferWhatLacks() {
@@ -117,7 +118,7 @@ void BuildUpgradeView::OfferWhatLacks() {
             dialog->AddItem(row);
         }
     }
-    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),
+    dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy),  // "You lack these. Buy them with gold?"
                      {this, [this, gold = mResEquivalentGold] { Upgrade(BuildCommandType::FORCE, gold); }});
 }
 

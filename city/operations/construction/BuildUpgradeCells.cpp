@@ -30,7 +30,7 @@ Unlocked UnlockedItem(int32_t id) {
 Unlocked UnlockedByMain(int32_t level, int32_t key) {
     if (level >= BuildingConstDefines::ExpandBaseLv) {
         Unlocked product = UnlockedItem(key);
-        product.Description = Format(Lang::GetString(163042), product.Title);
+        product.Description = Format(Lang::GetString(163042), product.Title);  // "Makes {0}"
         return product;
     }
     auto row = BuildingConfig::GetDataById(key);

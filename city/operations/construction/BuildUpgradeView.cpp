@@ -250,6 +250,7 @@ void BuildUpgradeView::ShowExpansion() {
 void BuildUpgradeView::ShowLabels() {
     static constexpr struct {
         int32_t atOnce, withBuilder;
+        // "Build now", "Build", "Upgrade now", "Upgrade", "Rebuild now", "Rebuild", "Expand now", "Expand"
     } building{102128, 102277}, byState[] = {{102127, 102104}, {163135, 163043}, {163136, 163045}};
 
     const int32_t level = mBuildDisplayModel->Level;
@@ -265,6 +266,7 @@ void BuildUpgradeView::ShowLabels() {
         Format(Lang::GetString(Lang::Level), std::min(level, BuildingConstDefines::ExpandBaseLv));
     const bool hasLevel = !IsBuilding() && !BuildingUtils::IsBuildingHasExpand(level);
     mNameLabel->SetText((hasLevel ? shownLevel + " " : "") + mBuildDisplayModel->DisplayName());
+    // "The next step of rebuilding", "Next: level {0}"
     mNextLabel->SetText(isExpanding ? Lang::GetString(163044)
                                     : Format(Lang::GetString(102176), IsBuilding() ? 1 : level + 1));
 }

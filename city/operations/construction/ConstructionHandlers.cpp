@@ -86,9 +86,9 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetIntentBuild
         entry.Locked = allowed.Count == 0;
         entry.IsFull = !entry.Locked && built >= allowed.Count;
         if (entry.Locked)
-            entry.LockedContent = Format(Lang::GetString(115507), allowed.UnlockLevel);
+            entry.LockedContent = Format(Lang::GetString(115507), allowed.UnlockLevel);  // "Opens with Command..."
         else
-            entry.UnLockedContent = Format(Lang::GetString(102167), built, allowed.Count);
+            entry.UnLockedContent = Format(Lang::GetString(102167), built, allowed.Count);  // "Built: {0}/{1}"
     }
     std::ranges::stable_partition(list, [](const BuildBuildingItemData& entry) { return !entry.Locked; });
     return list;
@@ -138,7 +138,7 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockView(Ptr<BuildingLogic>
     auto row = Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId);
     if (!row) return;
     if (OptSystem.GetMainBaseLevel() < row->Lv)
-        return UIManager::CreateCommonIconToast(Format(Lang::GetString(102118), row->Lv));
+        return UIManager::CreateCommonIconToast(Format(Lang::GetString(102118), row->Lv));  // "This ground can be..."
     OptSystem.OpenPanel<BuildSeatUnlockView>()->ShowSeatUnlock(seat);
 }
 
@@ -163,6 +163,7 @@ void BuildOperationBuildSeatUnlockHandler::ShowSeatUnlockWithItemDlg(Ptr<Buildin
 
 void BuildOperationBuildSeatUnlockHandler::ProcessUnlockSeatWithItem(int32_t pos) {
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(BuildController::SeatItemId);
+    // "You don't have enough to open this ground."
     if (!item || item->Count.Value() < NeededItems())
         return UIManager::CreateCommonIconToast(Lang::GetString("unlock_tiles_tips1"));
     BuildingSys().BuildController().UnLockWithItem(item->UUID, pos);

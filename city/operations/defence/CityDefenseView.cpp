@@ -24,7 +24,7 @@ void UseRepairKit() {
 }  // namespace
 
 void CityDefenseView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(113820));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(113820));  // "City Defence"
 }
 
 void CityDefenseView::OnBind(Binder& node) {
@@ -32,7 +32,7 @@ void CityDefenseView::OnBind(Binder& node) {
     node("m_top_part/m_defMsgLabel", m_defMsgLabel);
     node("m_mid_part/m_defend_pb", m_defend_pb);
     node("m_mid_part/m_defend_pb/m_defbarLabel", m_defbarLabel);
-    node("m_mid_part/Help", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102333)); });
+    node("m_mid_part/Help", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102333)); });  // "A fire eats away your..."
     node("m_bot_part", m_bot_part);
     node("m_bot_part/bot_left", bot_left);
     node("m_bot_part/bot_left/m_statusTxt", m_statusTxt);
@@ -49,7 +49,7 @@ void CityDefenseView::OnInitializeComponent() {
     const Callback<> update(this, &CityDefenseView::UpdateView);
     Defence().OnCityDefenseInfoChanged.Subscribe(update).AddTo(Disposables());
     Timer::Every(1, update).AddTo(Disposables());
-    m_fufeiBtn->SetButtonLabelString(Lang::GetString(102340));
+    m_fufeiBtn->SetButtonLabelString(Lang::GetString(102340));  // "Put out"
     m_fufeiBtn->SetSpriteName(IconSpriteName(IconType::Gold));
     m_fufeiBtn->SetNumberText(std::to_string(Panels::Tuning().WorldFire1.K4));
     update();
@@ -58,7 +58,7 @@ void CityDefenseView::OnInitializeComponent() {
 void CityDefenseView::UpdateView() {
     const int32_t current = Defence().GetCurrentDefenseValue(), total = Defence().GetTotalDefenseValue();
     const bool isFull = current >= total;
-    m_defbarLabel->SetText(Format(Lang::GetString(102170), current, total));
+    m_defbarLabel->SetText(Format(Lang::GetString(102170), current, total));  // "{0}/{1}"
     m_defend_pb->SetValue(isFull ? 1 : double(current) / total);
     mFlames->SetActive(Defence().FireTimeStamp() > Panels::Now());
     m_bot_part->SetActive(!isFull);
@@ -69,17 +69,21 @@ void CityDefenseView::UpdateView() {
 void CityDefenseView::ShowDamage() {
     const int32_t cooldown = Defence().RepairCooldown();
     m_defBtn->SetInteractable(cooldown < 0);
+    // "Repair"
     m_defBtn->SetButtonText(cooldown < 0 ? Format("{0} +{1}", Lang::GetString(102342), Panels::Tuning().WorldFire1.K3)
                                          : TimeHelper::GetHourTimeStringBySeconds(cooldown));
 
     const int32_t fireLeft = Defence().FireTimeStamp() - Panels::Now();
     const bool burns = fireLeft > 0;
     m_fufeiBtn->SetInteractable(burns);
+    // "Your city is on fire!", "Your wall is damaged."
     m_defMsgLabel->SetText(Lang::GetString(burns ? 102332 : 102341));
-    m_statusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));
+    m_statusTxt->SetText(Lang::GetString(burns ? 102335 : 102342));  // "Burning", "Repair"
+    // "The wall loses {0} defence each minute.", "Each repair restores some defence."
     m_statusDesc->SetText(burns ? Format(Lang::GetString(102337), Defence().BurnPerMinute()) : Lang::GetString(102343));
+    // "The fire goes on for {0}."
     m_timeDesc->SetText(burns ? Format(Lang::GetString(102338), TimeHelper::GetTimeDescriptionBySeconds(fireLeft))
-                              : Lang::GetString(102344));
+                              : Lang::GetString(102344));  // "Nothing is burning."
 
     const bool onlyKits = Panels::Session().IsSinglePVP();
     bot_left->SetActive(!onlyKits);
@@ -94,5 +98,6 @@ void CityDefenseView::OnClickExtinguish() {
         if (Defence().FireTimeStamp() <= Panels::Now()) return;  // it went out while he was asked
         if (CheckGold(price)) Defence().SendCityDefenseExtinguishCmd();
     };
+    // "Put out the fire at once?", "Put out"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(102334), Lang::GetString(102340), price, {this, pay});
 }

@@ -20,33 +20,33 @@ struct CancelTexts {
     bool AsksTwice = false;
 };
 
-constexpr const char *packButton = "w10123", *packQuestion = "w10127";
+constexpr const char *packButton = "w10123", *packQuestion = "w10127";  // "Pack up", "Pack this building into..."
 
 CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
     using enum EnumQueueType;
     using enum EnumBuildingStates;
     static constexpr CancelTexts lines[] = {
-        {BUILDING, Building, "135002", "135007", true},
-        {BUILDING, Upgrading, "135000", "135005", true},
+        {BUILDING, Building, "135002", "135007", true},   // "Cancel building", "Cancel what is being built?"
+        {BUILDING, Upgrading, "135000", "135005", true},  // "Cancel upgrade", "Cancel this upgrade?"
         {BUILDING, None, packButton, packQuestion, true},
-        {SOLDIER, None, "135001", "135006", true},
+        {SOLDIER, None, "135001", "135006", true},  // "Cancel training", "Cancel this training?"
         {RIDE_SOLDIER, None, "135001", "135006", true},
         {BOW_SOLDIER, None, "135001", "135006", true},
         {CAR_SOLDIER, None, "135001", "135006", true},
         {WAR_FORT, None, "135002", "135007"},
-        {HOSPITAL, None, "135004", "165419"},
-        {SCIENCE, None, "135003", "135008"},
-        {BUILDING_PACK, Packing, "w10128", "w10126"},
-        {BUILDING_PACK, UnPacking, "build_put_cancel", "w10126"},
+        {HOSPITAL, None, "135004", "165419"},                      // "Cancel healing", "Cancel the healing?"
+        {SCIENCE, None, "135003", "135008"},                       // "Cancel research", "Cancel this research?"
+        {BUILDING_PACK, Packing, "w10128", "w10126"},              // "Stop packing", "Stop moving this building?"
+        {BUILDING_PACK, UnPacking, "build_put_cancel", "w10126"},  // "Stop moving this building?"
         {BUILDING_PACK, None, packButton, "w10126"},
         {SOLDIER_UPGRADE, None, packButton, packQuestion},
-        {AIR_EQUIP_MAKING, None, "119510", "119511"},
+        {AIR_EQUIP_MAKING, None, "119510", "119511"},  // "Cancel making", "Cancel the making of this equipment?"
         {BUILDING_EXCLUSIVE, Building, "135002", "135007"},
         {BUILDING_EXCLUSIVE, None, "newcity_factory_starup_cancel", "newcity_factory_starup_cancel2"},
     };
     for (const CancelTexts& line : lines)
         if (line.Queue == queue && (line.State == None || line.State == state)) return line;
-    return {queue, state, "135001", packQuestion};
+    return {queue, state, "135001", packQuestion};  // "Cancel training"
 }
 
 // None when the building may be packed.
@@ -62,9 +62,10 @@ public:
 
     void SetData(const BuildDetailItemData& data) {
         if (!data.Prison) return mTitle->SetText(data.Line.Name);
+        // "The prison gives no bonus at present"
         const Callback<> showOver(this, [this] { mTitle->SetText(Lang::GetString(161558)); });
         if (data.Prison->EffectEndTimestamp <= TimeHelper::GetWorldTimestampInSec()) return showOver();
-        mTitle->Pattern = Lang::GetString(162311) + "{0}";
+        mTitle->Pattern = Lang::GetString(162311) + "{0}";  // "Bonus ends in "
         mTitle->Until(data.Prison->EffectEndTimestamp, showOver);
     }
 
@@ -145,10 +146,11 @@ void BuildDetailView::OnClickBtnLeft() {
     if (!queue && !model->Recyclable()) return Close();  // the work that the button named is over
     if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
     if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
-        return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."
 
     const CancelTexts texts = CancelTextsOf(queue->Type, mTargetLogic->StateMgr.CurState());
     const Callback<> cancel(this, [this, uuid = queue->Uuid] { DoCancelQueue(uuid); });
+    // "You get back only half of the resources. Cancel all the same?"
     const Callback<> askAgain(this, [cancel] { UIManager::CreateConfirmAlert(Lang::GetString(102195), cancel); });
     UIManager::CreateConfirmAlert(Lang::GetString(texts.Question), texts.AsksTwice ? askAgain : cancel);
 }

@@ -175,9 +175,9 @@ void BuildMoreInfoView::ShowMoreInfoView(Ptr<BuildingLogic> logic) {
     const auto& switches = Systems().Player()->DataConfig.Switch.ClientSwitches;
     RowList rows;
     AddLevelRows(rows, model, switches.BuildingExpand_3_11);
-    AddTextTable(rows, 160719, BuildOperationDetailHandler::GetLevelPriviligeConfig(model.Type));
+    AddTextTable(rows, 160719, BuildOperationDetailHandler::GetLevelPriviligeConfig(model.Type));  // "Privileges"
     if ((switches.BuildingExpand_3_11 || !ExpandsOnlyWithSwitch(model.Type)) &&
         (!switches.PayPressureSwitch || model.Level >= showsExpansionFrom))
-        AddTextTable(rows, 163040, BuildOperationDetailHandler::GetBuildingExpandConfig(model.Type));
+        AddTextTable(rows, 163040, BuildOperationDetailHandler::GetBuildingExpandConfig(model.Type));  // "Rebuilding"
     ShowRows(mTable, std::move(rows));
 }

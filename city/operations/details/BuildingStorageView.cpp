@@ -45,7 +45,7 @@ private:
 }  // namespace
 
 void BuildingStorageView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("w10137"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("w10137"));  // "Storage"
 }
 
 void BuildingStorageView::OnBind(Binder& node) {

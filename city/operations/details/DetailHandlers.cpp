@@ -42,6 +42,7 @@ void BuildOperationDetailHandler::ProcessBuildingPack(const Ref<BuildingModel>& 
         BuildController& flows = BuildingSys().BuildController();
         isBusy ? flows.CancelBuildUpgrade(*model) : flows.Pack(*model);
     };
+    // "You get back only half of the resources...", "Pack this building into storage? You can place..."
     UIManager::CreateConfirmAlert(Lang::GetString(isBusy ? "102195" : "w10127"), {&OptSystem, confirm});
 }
 

@@ -117,7 +117,7 @@ Stages PlainStages(const Rounds& rounds, const std::string& key, bool named = tr
 }
 
 Stages ProducingStages(const Rounds& rounds, bool isMain) {
-    Stages stages = PlainStages(rounds, isMain ? "163113" : "163114");
+    Stages stages = PlainStages(rounds, isMain ? "163113" : "163114");  // "Each step: {0} +{1}%"
     for (size_t round = 0; round < 3; ++round)
         stages[round + 1].insert(stages[round + 1].begin(), rounds.Products(round));
     if (!isMain || !Rounds::Switches().BuildingExpandTo74) return stages;
@@ -145,7 +145,9 @@ Stages BarracksStages(const Rounds& rounds, EnumBuildingType type) {
 }
 
 Stages FlagStages(const Rounds& rounds) {
+    // "Each step: Flag of Commandos +{0}%", "Each step: Flag of Helicopters +{0}%", "Each step: Flag of Steel +{0}%"
     Stages stages = PlainStages(rounds, {"165365", "165366", "165367"}, /*named=*/false);
+    // "Flag of Commandos: {0}%", "Flag of Helicopters: {0}%", "Flag of Steel: {0}%"
     constexpr const char* keys[] = {"165362", "165363", "165364"};
     for (int32_t round = 1; round <= 3; ++round)
         stages[round].insert(stages[round].begin() + 1,
@@ -163,13 +165,14 @@ Stages StagesOf(EnumBuildingType type, const Rounds& rounds) {
         case SMITHY:
         case TRAIN_FIELD:
         case AIRPORT_TERMINAL: return PlainStages(rounds, Format("construction_{0}", static_cast<int32_t>(type)));
-        case FORT: return PlainStages(rounds, "165352", /*named=*/false);
-        case WALL: return PlainStages(rounds, "165354", /*named=*/false);
-        case WATCH_TOWER: return {{"108714"}, {rounds.End(0)}, {rounds.End(1)}, {rounds.End(2)}};
+        case FORT: return PlainStages(rounds, "165352", /*named=*/false);  // "Each step: trap attack +{0}%"
+        case WALL: return PlainStages(rounds, "165354", /*named=*/false);  // "Each step: strength of defenders +{0}%"
+        case WATCH_TOWER: return {{"108714"}, {rounds.End(0)}, {rounds.End(1)}, {rounds.End(2)}};  // "None"
         case BARRACK1:
         case BARRACK2:
         case BARRACK3:
         case BARRACK4: return BarracksStages(rounds, type);
+        // "Each step: commando heroes +{0}%", "Each step: helicopter heroes +{0}%", "Each step: vehicle and..."
         case RTS_CLIMB: return PlainStages(rounds, {"165373", "165374", "165375"}, /*named=*/false);
         case BATTLE_FLAG: return FlagStages(rounds);
         default: return {};

@@ -71,6 +71,7 @@ void NewSoliderManualView::ShowPage(int32_t index) {
     const BuildManualModel& page = ManualPages()[index];
     mBtnPrev->SetActive(index > 0);
     mBtnNext->SetActive(index + 1 < std::ssize(ManualPages()));
+    // "Opens at Command Center level {0}"
     mLblLevel->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), page.Level));
 
     std::vector<ManualEntry> entries;

@@ -146,6 +146,7 @@ void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_
     auto on = [&](EventTriggerType type, auto act) {
         AddTrigger(cell->GetDragNode(), type, {this, [act](PointerEvent*) { act(); }});
     };
+    // "Unlocks at rebuild level {0}."
     if (isLock) return on(PointerDown, [unlockLevel] { ToastOf(163142, unlockLevel); });
     on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mInfoNode)->ShowProduct(product); });
     on(PointerUp, [this] { RemoveSubitemsFromNode(mInfoNode); });
@@ -198,6 +199,7 @@ void FactoryBuildMaterialView::OnDrag(PointerEvent* event) {
 void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
     RemoveSubitemsFromNode(mInfoNode);
     if (const EnumProductionQueueState state = mProductionInfo->GetQueueState();
+        // "The machine is still at work."
         state != EnumProductionQueueState::IDLE)
         return ToastOf(state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2"
                                                                   : "newcity_factory_queue_full");
@@ -213,6 +215,7 @@ void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
         dialog->AddItem(lack);
     }
     if (!dialog) return start(/*isGold=*/false);
+    // "You lack these. Buy them with gold?"
     dialog->ShowView(Lang::GetString(160771), Lang::GetString(Lang::Buy), {this, [start] { start(/*isGold=*/true); }});
 }
 
@@ -236,6 +239,6 @@ void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});
     UIManager::CreateCustomConfirmAlert(
-        Lang::GetString("challenge_open_lack_desc2"),
+        Lang::GetString("challenge_open_lack_desc2"),  // "You don't have enough Vouchers. Get more?"
         {this, [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew); }});
 }

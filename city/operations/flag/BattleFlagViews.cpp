@@ -33,7 +33,7 @@ public:
         if (Flags().FlagModel.ActiveFlag != index) return;
         Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))
-            mLblBuffTips->SetText(Format(Lang::GetString(162853),
+            mLblBuffTips->SetText(Format(Lang::GetString(162853),  // "{0}: +{1}"
                                          HeroSkillSpec::GetSkillName(SkillAddType::Type_ImproveFlagEffect),
                                          Format("{0}%", percent)));
     }

@@ -149,7 +149,7 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL))
-        ToastOf(102152);
+        ToastOf(102152);  // "Work of this kind is under way already. Wait..."
     else
         Wards().HospitalCureNormal(Chosen(), goldNum > 0, goldNum);
     UIManager::Instance().BackToUIMain();

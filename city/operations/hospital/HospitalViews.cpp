@@ -42,7 +42,7 @@ public:
 
     void ShowFireSoldierView(const BuildingHospitalItemData& row) {
         mSoldierID = row.ID;
-        m_fireLabel->SetText(Format(Lang::GetString(102377), row.ItemName));
+        m_fireLabel->SetText(Format(Lang::GetString(102377), row.ItemName));  // "How many wounded {0} do you want..."
         m_fireBtn->SetInteractable(false);
         m_slider->SetSliderRange(0, row.TotalNum);
         m_slider->SetText("0");
@@ -53,6 +53,7 @@ private:
     void OnBind(Binder& node) override {
         node("m_subNode/m_fireLabel", m_fireLabel);
         node("m_subNode/m_slider", m_slider);
+        // "Dismissed troops never come back. Are you sure?"
         node("m_subNode/Bottom/m_fireBtn", m_fireBtn,
              [this] { UIManager::CreateConfirmAlert(Lang::GetString(102376), {this, &FireSoldierView::Fire}); });
     }
@@ -105,6 +106,7 @@ void BuildingHospitalView::OnBind(Binder& node) {
     node("mTopTab", m_TopTab);
     node("CCLayer/m_troopText", m_troopText);
     node("CCLayer/mRuleInfoTouchTip", [] {
+        // "Troops that are wounded in an event's battles...", "Troops that are wounded in battle wait here..."
         GameHelpSpec::ShowHelpTips(Lang::GetString(Wounded().IsVirtualTab() ? "Qunxiongzhengba_9" : "102316"));
     });
     node("m_CureTimeText", m_CureTimeText);
@@ -135,9 +137,10 @@ void BuildingHospitalView::OnInitializeComponent() {
     const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
     m_TopTab->GetNode()->SetActive(isOffered);
     if (!isOffered) return;
-    m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});
+    m_TopTab->InitTabs({Lang::GetString(102009), Lang::GetString(164941)});  // "Hospital", "Field Hospital"
     m_TopTab->onTabChanged.AddListener({this, [](int32_t tab) { Wounded().HospitalTopTabIndex.SetValue(tab); }});
     Wounded().IsUseScoreCureWounded.SetValue(IsScoreOffered());
+    // "These wounded are healed when you leave the battlefield."
     if (!IsActivityOpen(fourKingdoms)) return m_CureTimeText->SetText(Lang::GetString("pve_event_57"));
 
     const auto war = GetActivity<FourKings::FourKingActivity>();
@@ -152,23 +155,27 @@ void BuildingHospitalView::OnInitializeComponent() {
 void BuildingHospitalView::OnTimer() {
     const int64_t left = mVirtualHospitalEndTime - Panels::Now();
     if (left < 0) return;
+    // "In {0}, {1} of these wounded heal by themselves."
     m_CureTimeText->SetText(Format(Lang::GetString(164944), TimeHelper::GetFullTimeStringBySeconds(int32_t(left)),
                                    Format("{0}%", mVirtualHospitalAutoCurePrecent)));
 }
 
 void BuildingHospitalView::ShowLevel(int32_t level) {
+    // "Hospital"
     ActionProvider->SetTitle(Format("{0} {1}", Lang::GetString(102009), Format(Lang::GetString(Lang::Level), level)));
 }
 
 void BuildingHospitalView::ShowHospitalViewInfo() {
     const bool isVirtual = Wounded().IsVirtualTab();
     if (isVirtual) {
+        // "Wounded in the field hospital: {0:N0}"
         m_troopText->SetText(Format(Lang::GetString(164943), Wounded().VirtualWoundedArmyCount()));
     } else {
         const bool isEndless =
             Panels::Effects().GetGameEffectGeneralProvider().GetEffectValue(endlessHospital).FloatValue() > 0;
+        // "Unlimited"
         m_troopText->SetText(Format(
-            Lang::GetString(102144), Wounded().WoundedArmyCount(),
+            Lang::GetString(102144), Wounded().WoundedArmyCount(),  // "Wounded: {0:N0}/{1}"
             isEndless ? Lang::GetString(164591) : NumberText(Panels::Army().GetAllHospitalMaxCureCapacity(), "N0")));
     }
     m_CureTimeText->GetNode()->SetActive(isVirtual);
@@ -227,13 +234,14 @@ void BuildingHospitalView::OnClickInstantBtn() {
         auto pay = [gold] {
             if (CheckGold(gold)) Hospital().SendHospitalCureCDCmd();
         };
+        // "Heal these troops at once for gold?", "Heal"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(251037), Lang::GetString(251038), gold, {this, pay});
     } else if (Hospital().GetFourKingScoreCost() > double(mVirtualHospitalCurrentScore)) {
-        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_41"),  // "Your event score isn't enough..."
                                       {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
                                       Lang::GetString(Lang::GoThere));
     } else {
-        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40"),
+        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40"),  // "Heal these troops at once for your..."
                                       {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
     }
 }
@@ -245,6 +253,6 @@ void BuildingHospitalView::OnClickHealthBtn() {
     for (EnumWorldResourceType type : Panels::BasicResources)
         if (const int64_t missing = Hospital().GetTotalResCost(type) - Panels::Stock(type); missing > 0)
             dialog->AddResource(type, missing);
-    dialog->ShowView(Lang::GetString(102315), Lang::GetString(251038), gold,
+    dialog->ShowView(Lang::GetString(102315), Lang::GetString(251038), gold,  // "You lack resources for...", "Heal"
                      {this, [gold] { Hospital().SendHospitalCureCmd(gold); }});
 }

@@ -23,7 +23,7 @@ public:
         mOwnSystem = heroes;
         mInfo = prisoner;
         mHeroCard->SetData(prisoner);
-        m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));
+        m_btnNotExecution->SetButtonLabelString(Lang::GetString("rts_name_20007"));  // "Execute"
         m_btnNotExecution->SetSpriteName("icon_time");
         m_btnNotExecution->SetNumberTextColorOverride(EnumTextStyleColorOverride::Green);
         Prison().CaptureInfoChangedObserver.Subscribe({this, &HeroPrisonView::CloseWhenHeIsGone}).AddTo(Disposables());
@@ -37,11 +37,12 @@ private:
     void OnBind(Binder& node) override {
         node("mNodeHeroCard", mHeroCard);
         node("btn_group/m_btnNotExecution", m_btnNotExecution, &HeroPrisonView::TellWhyNot);
+        // "Execute this hero? That can't be undone."
         node("btn_group/m_btnExecution", m_btnExecution,
              [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
         node("btn_group/m_btnFree", [this] {
             if (mInfo->CaptureData->FreedomTime > 0)
-                Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);
+                Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"
         });
     }
 
@@ -59,6 +60,7 @@ private:
         if (!Prison().Prisoner(mInfo->UUID)) Close();
     }
 
+    // "His time hasn't come yet. Executions also need...", "Executions need Command Center level {0}."
     void TellWhyNot() { ToastOf(Prison().CanBeHead() ? "w10003" : "w10014", Prison().BeheadLimitMain); }
 
     // Verdicts are passed in the player's own kingdom only.
@@ -67,7 +69,7 @@ private:
             UIManager::CreateConfirmAlert(Lang::GetString(question),
                                           {this, [this, verdict] { (Prison().*verdict)(mInfo->UUID); }});
         else
-            UIManager::CreateConfirmAlert(Lang::GetString("E17003"));
+            UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     }
 
     Ref<HeroSystem> mOwnSystem;
@@ -83,7 +85,8 @@ public:
 
     void Binding(const Ref<HeroCardInfo>& prisoner, Callback<> open) {
         mOpen = std::move(open);
-        m_lblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));
+        m_lblTip->SetText(Lang::GetString(105297) + AsTyped(prisoner->CaptureData->CapturedName));  // "Commander: "
+        // "Alliance: "
         m_lblTip2->SetText(prisoner->CaptureData->CapturedAlliance.empty()
                                ? ""
                                : Lang::GetString(108555) + AsTyped(prisoner->CaptureData->CapturedAlliance));
@@ -124,7 +127,7 @@ void PrisonView::Open(HeroSystem& heroes) {
 }
 
 void PrisonView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(102006));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(102006));  // "Prison"
 }
 
 void PrisonView::OnBind(Binder& node) {
@@ -141,7 +144,7 @@ void PrisonView::OnCLickedHelpItem() {
 
 void PrisonView::ShowPrisonView() {
     const CaptureHeroMgr& prison = mOwnSystem->CaptrueHeroManager;
-    m_prison_num->SetText(Format(Lang::GetString("captureHero_curNumTitle2"),
+    m_prison_num->SetText(Format(Lang::GetString("captureHero_curNumTitle2"),  // "Prisoners: {0}"
                                  Format("{0}/{1}", std::ssize(prison.CaptureList), prison.MaxCapturedNum)));
     m_empty_tips->SetActive(!prison.HaveCaptureHero());
     ShowRows<PrisonItem>(Prison_List, prison.CaptureList, [this](PrisonItem& row, const Ref<HeroCardInfo>& prisoner) {

@@ -81,6 +81,7 @@ void RefugeBaseView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("shelter"));
 }
 
+// "What lies in the shelter is safe from attacks. Troops and..."
 void RefugeBaseView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(162341)); }
 
 void RefugeBaseView::OnBind(Binder& node) {
@@ -168,7 +169,7 @@ void RefugeAccessView::OnBind(Binder& node) {
 }
 
 void RefugeAccessView::ShowAccessViewInfo(int32_t selectTab) {
-    mConfirmBtn->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));
+    mConfirmBtn->SetButtonText(Lang::GetString(Shelter().IsSetOpt ? 115454 : 115457));  // "Store", "Take out"
     mRefugeTab->Select(selectTab, /*force=*/true);
 }
 

@@ -39,18 +39,18 @@ struct MarchKind {
     Method method;
     MarchLabel inList, inDetail;
 };
-constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};
+constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};  // "Attack"
 constexpr MarchKind marchKinds[] = {
-    {Method::MethodBattle, {"108607"}, {"108607", true}},
-    {Method::MethodScout, {"108605", true}, {"108605", true}},
-    {Method::MethodDeal, {"108606", true}, {"108606", true}},
-    {Method::MethodRally, {"115132"}, {"108608", true}},
-    {Method::MethodUnion, {"sience_Mass_name", true}, {"108582", true}},
-    {Method::MethodYuanSolider, {"108586", true}, {"108586", true}},
-    {Method::MethodShipMarch, {"251005"}, {"251005"}},
+    {Method::MethodBattle, {"108607"}, {"108607", true}},                 // "Attack"
+    {Method::MethodScout, {"108605", true}, {"108605", true}},            // "Scouting"
+    {Method::MethodDeal, {"108606", true}, {"108606", true}},             // "Trade"
+    {Method::MethodRally, {"115132"}, {"108608", true}},                  // "Rally", "Rally attack"
+    {Method::MethodUnion, {"sience_Mass_name", true}, {"108582", true}},  // "Joining a rally"
+    {Method::MethodYuanSolider, {"108586", true}, {"108586", true}},      // "Reinforcement"
+    {Method::MethodShipMarch, {"251005"}, {"251005"}},                    // "Airship"
     {Method::MethodShipBomb, {"251005"}, {"251005"}},
     {Method::MethodShipGoHome, {"251005"}, {"251005"}},
-    {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},
+    {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},  // "Assault on the centre", "Attack"
 };
 
 // Where an attack goes: when it comes from the player's alliance, and from any other.
@@ -60,12 +60,12 @@ struct AttackTarget {
 };
 constexpr const char* unknownTarget = "108611";
 constexpr AttackTarget attackTargets[] = {
-    {Target::City, "137417", "137417"},
-    {Target::Camp, "137419", "137419"},
-    {Target::Resource, "137418", "137418"},
-    {Target::AllianceArea, "117677", "137675"},
-    {Target::Tower, "115413", unknownTarget},
-    {Target::Stronghold, "117677", "137673"},
+    {Target::City, "137417", "137417"},          // "Attacking your city"
+    {Target::Camp, "137419", "137419"},          // "Attacking your camp"
+    {Target::Resource, "137418", "137418"},      // "Attacking your gatherers"
+    {Target::AllianceArea, "117677", "137675"},  // "Reinforcing your alliance", "Attacking your alliance's fort"
+    {Target::Tower, "115413", unknownTarget},    // "Heading for your alliance's tower"
+    {Target::Stronghold, "117677", "137673"},    // "Reinforcing your alliance", "Attacking your stronghold"
     {Target::SmallThrone, "small_throne_intelligence_4", "small_throne_intelligence_2"},
     {Target::MilitaryBase, "small_throne_intelligence_4", "small_throne_intelligence_2"},
     {Target::BIG_SMASH_CENTER, "137417", "137417"},
@@ -76,6 +76,7 @@ Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefT
 bool IsAlly(const EnemyModel& enemy) { return enemy.AllianceId == Panels::Lord().AllianceId.Value(); }
 
 std::string AttackerName(const EnemyModel& enemy) {
+    // "Turkeys, wave {0}"
     if (MethodOf(enemy) == Method::MethodTurkeyComing) return Format(Lang::GetString(164307), enemy.TurkeyTurn);
     return WorldMapSpec::GetFormattedPlayerNameFlat(enemy.Abbr, enemy.Name);
 }
@@ -86,13 +87,14 @@ MarchLabel LabelOf(const EnemyModel& enemy, MarchLabel MarchKind::* place) {
     MarchLabel label = (kind == std::end(marchKinds) ? otherMarch : *kind).*place;
     const Target target = TargetOf(enemy);
     if (IsAlly(enemy) && (target == Target::AllianceArea || target == Target::Tower || target == Target::Banner))
-        label.key = "108586";
+        label.key = "108586";  // "Reinforcement"
     return label;
 }
 
 const char* PurposeKey(const EnemyModel& enemy) {
     const Method method = MethodOf(enemy);
-    if (method == Method::MethodScout) return "137440";
+    if (method == Method::MethodScout) return "137440";  // "A scout is approaching"
+    // "Reinforcing your city"
     if (method == Method::MethodYuanSolider && TargetOf(enemy) == Target::City) return "137420";
     if (method != Method::MethodBattle && method != Method::MethodTurkeyComing) return unknownTarget;
     const AttackTarget* found = std::ranges::find(attackTargets, TargetOf(enemy), &AttackTarget::target);
@@ -235,7 +237,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
         if (const std::string head = TurkeyHeadOf(enemy->Uid); !head.empty()) row.Pic = head;
     } else if (method == Method::MethodRally) {
         row.TitleLabel0 = Lang::GetString(label.key);
-        row.TitleLabel1 = Lang::GetString(129056);
+        row.TitleLabel1 = Lang::GetString(129056);  // "Marching"
     } else {
         row.TimeLabel = Lang::GetString(label.key);
     }

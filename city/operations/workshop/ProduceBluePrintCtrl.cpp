@@ -18,6 +18,7 @@ namespace {
 constexpr EnumBuildingType entryBuilding = EnumBuildingType::FlyFish;
 
 std::string GetSoilderTypeName(int32_t type) {
+    // "Vehicles", "Commandos"
     constexpr const char* keys[] = {"103660", "unit_name_117100", "arms_special_forces", "arms_artillery"};
     return type >= 0 && type < std::ssize(keys) ? Lang::GetString(keys[type]) : "";
 }
@@ -59,8 +60,8 @@ BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(const Virtual_Bluepri
 BluePrintMaterialDisplayInfo::BluePrintMaterialDisplayInfo(int64_t coins) {
     Category = EnumItemPresenterCategory::BluePrintMaterial;
     Count.SetValue(coins);
-    SetName(Lang::GetString(165588));
-    SetDesc(Lang::GetString("paper_made_354"));
+    SetName(Lang::GetString(165588));            // "Exchange Points"
+    SetDesc(Lang::GetString("paper_made_354"));  // "Comes with every material that you draw."
     SetIcon("exchange_store_coin");
 }
 

@@ -68,6 +68,7 @@ private:
         mSelected = Materials().GetBagItemDataById(itemId);
         ShowCard(*mSelectItem, mSelected, 150);
         mSelectItemName->SetText(mSelected->Name());
+        // "Brings {0:N0} workshop coins as well"
         mLblCoin->SetText(mSelected->CoinCount > 0 ? Format(Lang::GetString("paper_made_10"), mSelected->CoinCount)
                                                    : "");
         auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
@@ -81,7 +82,7 @@ private:
 
     void InitBtn() {
         const int32_t remaining = Workshop().BluePrintDrawCdTime - Panels::Now();
-        mBtnGet->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")
+        mBtnGet->SetButtonText(remaining < 1 ? Lang::GetString("paper_made_3")  // "Draw"
                                              : TimeHelper::GetFullTimeStringBySeconds(remaining));
         mBtnGet->SetInteractable(MayDraw());
     }
@@ -168,7 +169,7 @@ private:
         if (mSelected) {
             chances.assign(mSelected->ColorRates.begin(), mSelected->ColorRates.end());
             ShowCard(*mMakeItem, mSelected->BoxInfo, 130);
-            mLackTips->SetText(Format(Lang::GetString("paper_made_13"),
+            mLackTips->SetText(Format(Lang::GetString("paper_made_13"),  // "Needs a research building of level {0}"
                                       BuildingUtils::GetEntireBuildLevelDisplayText(mSelected->LockLevel)));
             RefreshMakeMaterial(mSelected->MaterialInfos);
         }
@@ -201,6 +202,7 @@ private:
     void OnClickMake() {
         if (mSelected && IsEnoughItem())
             Workshop().CmdMakeBox(mSelected->BoxInfo->Id, {this, &ProduceBluePrintMakeView::MakeGoodPreview});
+        // "You don't have enough materials.", "Choose a blueprint first."
         else
             UIManager::CreateConfirmAlert(Lang::GetString(mSelected ? "paper_made_12" : "paper_made_353"));
     }
@@ -247,6 +249,7 @@ public:
     void OnChosen() override { OnTabChange(BtnTab->SelectedIndex()); }
 
 private:
+    // "Materials", "Blueprints"
     static std::string TabName(int32_t tab) { return Lang::GetString(tab == 0 ? "paper_made_5" : "paper_made_6"); }
 
     void OnBind(Binder& node) override { node("mNodeTabBtn", BtnTab)("mItems", mItems)("mLblBagTip", mLblBagTip); }
@@ -259,7 +262,7 @@ private:
     void OnTabChange(int32_t tab) {
         const ItemPresenterInfoList items = tab == 0 ? Materials().GetBagData() : Materials().GetBoxData();
         ShowRows<ProduceBluePrintBagCell>(mItems, items);
-        mLblBagTip->SetText(Format(Lang::GetString("paper_made_352"), TabName(tab)));
+        mLblBagTip->SetText(Format(Lang::GetString("paper_made_352"), TabName(tab)));  // "You have no {0} yet."
         mLblBagTip->GetNode()->SetActive(items.empty());
     }
 
@@ -271,6 +274,7 @@ private:
 }  // namespace
 
 void ProduceBluePrintMainView::OnCreateProvider() {
+    // "Blueprint Workshop"
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("paper_made_1"));
 }
 

@@ -72,7 +72,7 @@ private:
         } else {
             mBtnResearch->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
             mBtnResearch->SetButtonText(mData.IsMaxLevel() ? Lang::GetString("feedback_finish")
-                                                           : Lang::GetString(121994));
+                                                           : Lang::GetString(121994));  // "Research"
         }
         mBtnPoints->GetNode()->SetActive(sellsForPoints);
         if (!sellsForPoints) return;

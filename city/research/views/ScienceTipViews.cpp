@@ -23,10 +23,11 @@ void ScienceUnlockTipView::Condition::Show(const std::string& text, bool isMet) 
 void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     ScienceUnlockTipView& tip = *OpenAlert<ScienceUnlockTipView>({ViewLayer::Tips});
     const int32_t rounds = BuildingUtils::GetExpandReBuildLv(needBuildingLevel);
+    // "Rebuilt {0}"
     const std::string level =
         rounds ? Format(Lang::GetString(163147), rounds) : Format(Lang::GetString(Lang::Level), needBuildingLevel);
     const bool isHighEnough = ScienceController::InstituteLevel() >= needBuildingLevel;
-    tip.mBuilding.Show(Format("{0} {1}", Lang::GetString(102003), level), isHighEnough);
+    tip.mBuilding.Show(Format("{0} {1}", Lang::GetString(102003), level), isHighEnough);  // "Research Institute"
     if (isHighEnough) tip.mBuilding.Row->SetAsLastSibling();
 
     const auto before = ScienceRootCfg_V2::GetDataById(preClassID);
@@ -34,7 +35,7 @@ void ScienceUnlockTipView::Open(int32_t needBuildingLevel, int32_t preClassID) {
     if (!before) return;
     tip.mPreClassID = preClassID;
     tip.mClass.Icon->SetSprite(SpriteCollectionManager::GetSprite(CommonScienceDataProvider::ClassIcon(*before)));
-    tip.mClass.Show(Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)),
+    tip.mClass.Show(Format(Lang::GetString(119454), CommonScienceDataProvider::ClassName(*before)),  // "Finish {0}"
                     ScienceViews::Tree().GetScienceClassProgressPercent(preClassID) >= 100);
 }
 
@@ -52,6 +53,7 @@ void ScienceUnlockTipView::OnBind(Binder& node) {
 }
 
 void ScienceUnlockTipView::GoToInstitute() {
+    // "The institute can't be upgraded while it researches."
     if (!CommonScienceDataProvider::IsAnyScienceResearching().empty()) return ToastOf(102355);
     CloseAlert();
     ScienceViews::Science().Controller().ProcessOpenBuildingUpgradeView();
@@ -84,6 +86,7 @@ void SciencePointResearchTipsView::ShowTipsView(const ScienceListCellData& data)
     const std::string icon = ResourceSpec::GetResourceIconByType(mPointType);
     const int64_t owned = data.Points() > 0 ? Systems().Resource()->Model.GetCurResourceByType(mPointType) : 0;
     const bool isEnough = owned >= data.Points();
+    // "Spend {0} to finish this research at once?", "Research Points", "Advanced Research Points"
     mContent->SetText(Format(Lang::GetString(119452), Lang::GetString(data.Points1Research > 0 ? 119450 : 119451)));
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(icon));
     mOwned->SetText(std::to_string(owned));

@@ -101,7 +101,7 @@ void CommonScienceUpView::OnClickInstantBtn() {
     if (!queue) {
         const int32_t gold = InstantPrice();
         UIManager::CreateCurrencyConfirmAlert(
-            Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,
+            Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,  // "Spend gold to finish this research..."
             [id = mData.ID, gold] { ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold); });
     } else if (queue->CanFreeSpeedup()) {
         Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewInstant);
@@ -129,9 +129,10 @@ void CommonScienceUpView::OnClickResearchBtn() {
         return CloseAlert();
     }
     if (std::ranges::all_of(CommonScienceDataProvider::GetScienceResearchQueueList(), &QueueInfo::IsRunning))
-        return UIManager::CreateToast(Lang::GetString(102504), "icon_time");
+        return UIManager::CreateToast(Lang::GetString(102504), "icon_time");  // "The institute is busy with another..."
     const ResourceAmounts lacking = ScienceViews::Tree().LackingResources(mData.ID);
     if (lacking.empty()) return Begin(0);
+    // "You lack these resources. Buy them with gold...", "Research"
     Systems().Resource()->Controller().BuyResourceAndDoAction(
         lacking, Lang::GetString(102314), {this, &CommonScienceUpView::Begin}, Lang::GetString(121994));
 }

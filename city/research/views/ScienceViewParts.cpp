@@ -19,8 +19,8 @@ void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText&
 
 void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems) {
     using enum ButtonStyleEnum;
-    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, "115062")
-                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, "115078")
+    const auto [style, text] = queue.CanFreeSpeedup()  ? std::pair(LargeButtonNormalYellow, "115062")  // "Free"
+                               : queue.CanHelp.Value() ? std::pair(LargeButtonNormalBlue, "115078")    // "Help"
                                                        : std::pair(LargeButtonNormalGreen, useItems);
     button.SetStyle(style);
     button.SetButtonText(Lang::GetString(text));

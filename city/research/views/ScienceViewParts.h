@@ -15,7 +15,7 @@ inline CommonScienceDataProvider& Tree() { return Science().CommonDataProvider()
 void Follow(const Callback<>& refresh, DisposableGroup& group);
 void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
 // It says what it will do; `useItems` is the text for that.
-void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");
+void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed Up"
 
 }  // namespace ScienceViews
 

@@ -156,7 +156,8 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
     using enum EnumFormationArmyStatusType;
     if (MarchParam->IsEditFormation) return;
     const Ptr<SavedMarchFormationInfo> saved = Formations::Troop().TryGetSavedFormation(index);
-    if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));
+    if (!saved) return void(UIManager::CreateConfirmAlert(Lang::GetString(103685)));  // "Nothing is saved there yet..."
+    // "Only these troops can attack it: {0}"
     if (HasCannotTroopType(*saved, MarchParam->DstTileModel))
         return ToastOf("alliance_boss_15", TroopController::NameAcceptedTroops(MarchParam->DstTileModel).value_or(""));
 
@@ -178,6 +179,7 @@ void FormationContext::TryUseSavedFormation(int32_t index) {
         ApplyValidFormationFromSavedData(index);
         FormationArmyStatus = accepted;
     };
+    // "Not ready to march: {0}. Use the formation without them?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("MarchFormationTip1"), busy), {this, goWithout});
 }
 
@@ -187,15 +189,15 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
     UpdateContextWithInitializer(
         *Make<SavedFormationInitializer>(Formations::Troop().TryGetSavedFormation(index), /*isUseFormationMode=*/true));
     ArmyCountChangedObservable.OnNext();
-    if (FormationArmyStatus == TotalLeadershipNotEnough) ToastOf(103693);
-    if (FormationArmyStatus == ActualCountLessThanSaved) ToastOf(103697);
+    if (FormationArmyStatus == TotalLeadershipNotEnough) ToastOf(103693);  // "The formation is too large for this..."
+    if (FormationArmyStatus == ActualCountLessThanSaved) ToastOf(103697);  // "Not all soldiers of the formation are..."
     RecordSnapshot(EnumFormationModifiedBehavior::ClickFormation);
 }
 
 void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
     const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;
     Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
-        if (tells) ToastOf(137665);
+        if (tells) ToastOf(137665);  // "The formation is saved."
         onSaved();
     });
 }

@@ -94,6 +94,7 @@ void SoldierStrengthView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("hero_info_view_strenthen"));
 }
 
+// "Crystals strengthen all troops of a class for good. Raise all..."
 void SoldierStrengthView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString("spary_again1")); }
 
 void SoldierStrengthView::OnBind(Binder& node) {
@@ -204,7 +205,7 @@ std::string SoldierStrengthView::LevelTitle() const {
     const int32_t level = mSelectedModel->scienceLv;
     if (mSelectedModel->IsMax())
         return Format(Lang::GetString("activity_build_class"), level) +
-               (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");
+               (Strength().SoldierStrengthenReformSwitch ? " " + Lang::GetString(102183) : "");  // "(highest)"
     const std::string unmet = mSelectedModel->UnmetBuildingText();
     return unmet.empty() ? Format(Lang::GetString("soldier_strengthen_lv_title"), level, level + 1) : unmet;
 }
@@ -237,7 +238,7 @@ void SoldierStrengthView::RefreshBtnNode() {
         const Ptr<ItemInfo> item =
             mReformModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mReformModel->itemNeed) : nullptr;
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
-        mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));
+        mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
         mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
@@ -256,7 +257,7 @@ void SoldierStrengthView::RefreshBtnNode() {
 // Whether he can reform; if not, he is told why.
 bool SoldierStrengthView::CheckReform() const {
     if (!std::ranges::all_of(mNormalModels, &SoldierStrengthModel::IsMax)) {
-        ToastOf("spary_again3");
+        ToastOf("spary_again3");  // "Raise Firepower, Armour and Endurance to their..."
         return false;
     }
     const int32_t itemId = mReformModel->itemNeed;
@@ -284,6 +285,7 @@ void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model
     if (!IsInitialized()) return;
     const std::string icon(model->Config.Icon);
     if (wasReform && model == mReformModel) {
+        // "Your {0} are reformed: {1}!"
         const std::string text = Format(Lang::GetString("spary_again23"), ArmySpec::GetTroopName(mClass->Type),
                                         Lang::GetString(mClass->ReformKey));
         UIManager::CreateToast(text);

@@ -64,8 +64,9 @@ private:
         mName->SetText(Format("{0} Lv {1}/{2}", mModel->Name(), mModel->scienceLv, mModel->scienceMaxLv));
         mDesc->SetText(Lang::GetString(mModel->Config.Description));
         mCurrent->SetText(Lang::GetString(Lang::NowBefore) + " " + first(mModel->para2));
+        // "Highest level", "Next:"
         mNext->SetText(Lang::GetString(mModel->IsMax() ? 121987 : 115804) + " " + first(mModel->nextPara2));
-        mBtnResearch->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));
+        mBtnResearch->SetButtonText(Lang::GetString(mModel->IsMax() ? "feedback_finish" : "121994"));  // "Research"
     }
 
     Ref<SoldierStrengthenTechCard> mCard;
@@ -77,6 +78,7 @@ private:
 }  // namespace
 
 void ShowArmyCrystalItems() {
+    // "Get more{0}"
     UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
                                                                              Format(Lang::GetString(104427), ""));
 }
@@ -117,6 +119,7 @@ void SoldierStrengthSkillListView::OnBind(Binder& node) { node("mLayerList", mLa
 void SoldierStrengthSkillListView::ShowView(EnumBuildingType barracks) {
     using enum Relationshiptype_Enum;
     RowList rows;
+    // "Attack", "Defence"
     for (const auto& [relation, title] : {std::pair(Items2, ""), {Attack, "108607"}, {Defense, "reslevel_name_4"}}) {
         if (*title) rows.Add<CommonSubTitle>([title](CommonSubTitle& row) { row.SetSubTitle(Lang::GetString(title)); });
         for (const Ref<SoldierStrengthModel>& model : Techs().ModelsOf(barracks, relation))
@@ -144,7 +147,7 @@ void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
     if (!IsInitialized()) return;
     mModel = model;
     mTitle->SetText(model->Name());
-    mSubTitle->SetText(Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));
+    mSubTitle->SetText(Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));  // "Highest level"
     UpdateInfoNode();
     UpdateScrollNode();
     mStrength->SetSpriteName(ResourceSpec::GetResourceIconByType(EnumWorldResourceType::ArmyCrystal));
@@ -159,7 +162,7 @@ void SoldierStrengthenSkillView::UpdateInfoNode() {
     mProgressBar->SetValue(float(mModel->scienceLv) / float(std::max(mModel->scienceMaxLv, 1)));
     mDesLabel->SetText(Lang::GetString(mModel->Config.Description));
     mCurLabel->SetText(Format(Lang::GetString(Lang::Now), "") + InUnit(*mModel, mModel->para2));
-    mNextLabel->SetText(Format(Lang::GetString(121996), "") + InUnit(*mModel, mModel->nextPara2));
+    mNextLabel->SetText(Format(Lang::GetString(121996), "") + InUnit(*mModel, mModel->nextPara2));  // "Next level: {0}"
     mNextLabel->GetNode()->SetActive(!mModel->IsMax());
 }
 
@@ -187,7 +190,7 @@ void SoldierStrengthenSkillView::OnStrengthClick() {
     const Ptr<ItemInfo> item = mModel->itemCount > 0 ? Panels::Bag().EnsureGetItemById(mModel->itemNeed) : nullptr;
     if (item && item->Count.Value() < mModel->ItemCost())
         return UIManager::CreateToast(Panels::Tuning().Switch.ItemSwitch.GiftPackJumpSwitch
-                                          ? Lang::GetString(163716)
+                                          ? Lang::GetString(163716)  // "You lack items. Packs hold more of them."
                                           : Format(Lang::GetString(Lang::TooFewOfThese), item->Name()));
     for (const Ref<UpgradeConditionSoldierStrength>& condition : mConditionStrengthData)
         if (!condition->IsConditionOk) return UIManager::CreateToast(condition->Text());

@@ -102,6 +102,7 @@ void ProductionSoldierView::OnBind(Binder& node) {
     node("TopNode/mSprBG2", mSprBG2);
     node("TopNode/m_soldierIconNode", mSoldierIcon);
     node("TopNode/soldierInfoNode", soldierInfoNode);
+    // "Traps fight whoever attacks your city, and eat nothing. A higher..."
     node("TopNode/m_fortHelpBtn", mFortHelpBtn, [] { GameHelpSpec::ShowHelpTips(Lang::GetString(102466)); });
     node("TopNode/m_infoBtn", [this] { OpenAlert<SoldierInfoView>()->ShowView(mArmyModel, mArmyData); });
     node("Carousel/mInfoList", mArmyTableView);
@@ -198,6 +199,7 @@ void ProductionSoldierView::RefreshInfo() {
     ImageExtension::SetGrayForUI(mSoldierIcon->GetNode(), mArmyModel->IsLock());
     soldierInfoNode->RefreshModel(mArmyModel);
     mFortHelpBtn->SetActive(!mArmyModel->isArmy);
+    // "Train now", "Build now"
     mCosts->InstantButton->SetButtonLabelString(Lang::GetString(mArmyModel->isArmy ? 102132 : 102128));
     mCosts->TimedButton->SetButtonLabelString(ButtonText());
     refreshTrainNum();
@@ -284,6 +286,7 @@ bool ProductionSoldierView::RefuseLocked() const {
 void ProductionSoldierView::OnClickTrain() {
     if (RefuseLocked()) return;
     if (!mFlagEnoughItem) return OfferMissingItem();
+    // "You lack these resources. Buy them with gold?"
     mCosts->BuyLackThen({this, &ProductionSoldierView::SendTrain}, Lang::GetString(102177));
 }
 
@@ -299,6 +302,7 @@ void ProductionSoldierView::OfferMissingItem() const {
         }
     };
     const std::string name = Panels::Bag().EnsureGetItemById(mArmyModel->ItemId)->Name();
+    // "You don't have enough of these: {0}."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name), lead,
                                   Format(Lang::GetString(Lang::GetSome), name));
 }
@@ -313,10 +317,11 @@ void ProductionSoldierView::SendTrain() {
 }
 
 std::string ProductionSoldierView::ButtonText() const {
-    return Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277");
+    return Lang::GetString(mArmyModel->isArmy ? "building_clickbtn_train" : "102277");  // "Build"
 }
 
 void ProductionSoldierView::OnClickInstant() {
+    // "Spend gold to train these troops at once?", "Spend gold to build these traps at once?"
     UIManager::CreateCurrencyConfirmAlert(Lang::GetString(mArmyModel->isArmy ? "251036" : "w10000"), ButtonText(),
                                           mCosts->InstantGold(),
                                           {this, &ProductionSoldierView::InstantConfirmCallBack});

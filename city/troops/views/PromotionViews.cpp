@@ -81,8 +81,8 @@ SoldierPromotionSoldierView::SoldierPromotionSoldierView() { SetAsset("viewtroop
 SoldierPromotionSoldierView::~SoldierPromotionSoldierView() = default;
 
 void SoldierPromotionSoldierView::Open(const Ref<ArmyModel>& model) {
-    if (RunningPromotion()) return ToastOf(104985);
-    if (model->Level == ArmyController::ArmyMaxLevel) return ToastOf(104987);
+    if (RunningPromotion()) return ToastOf(104985);                            // "Another promotion is under way."
+    if (model->Level == ArmyController::ArmyMaxLevel) return ToastOf(104987);  // "These troops are at their highest..."
     if (model->ArmyType != ArmyType{}) OpenAlert<SoldierPromotionSoldierView>()->ShowView(model);
 }
 
@@ -117,6 +117,7 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     ImageExtension::SetGrayForUI(mIcons[1]->GetNode(), !isOpen);
     mCosts->SetActive(isOpen);
     mLockText->GetNode()->SetActive(!isOpen);
+    // "These troops are at their highest level."
     if (!isOpen)
         return mLockText->SetText(isLast ? Lang::GetString(104987) : army.GetArmyModelUnlockTip(*mNextArmyModel).tip);
 

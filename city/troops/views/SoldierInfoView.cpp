@@ -19,6 +19,7 @@ void SoldierInfoView::OnBind(Binder& node) {
     node(frame + "soldierInfo", mInfo);
     node(frame + "progressBar", mSlider);
     node(frame + "Bottom/m_okBtn", mOkBtn, [this] {
+        // "Dismiss these soldiers? You get nothing back.", "Tear down these traps? You get nothing back."
         UIManager::CreateConfirmAlert(Lang::GetString(mArmyModel->isArmy ? 102317 : 102318),
                                       {this, &SoldierInfoView::Dismiss});
     });
@@ -40,7 +41,7 @@ void SoldierInfoView::ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyData
     mIcon->SetHotImageId(model->getIcon());
     ImageExtension::SetGrayForUI(mIcon->GetNode(), model->IsLock());
     mInfo->RefreshSoldierInfoView(model);
-    mOkBtn->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));
+    mOkBtn->SetButtonText(Lang::GetString(model->isArmy ? 102135 : 115343));  // "Dismiss", "Tear down"
     mSlider->SetValueChangeListener({this, [this](int32_t count) { mOkBtn->SetInteractable(count > 0); }});
     OfferToDismiss(model->Free.Value());
 }

@@ -27,9 +27,10 @@ EnumIAPResType PacksForTraining(int32_t skillId) {
 }  // namespace
 
 void SpecialTrainingPage::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161471));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161471));  // "Drills"
 }
 
+// "A drill gives soldiers a lasting skill. It takes manuals for each..."
 void SpecialTrainingPage::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(161472)); }
 
 // ---- the list ----
@@ -127,7 +128,7 @@ void SoldierSpecialTrainingView::OnSpecialTrainClicked() {
     }
     auto onTrained = [this] {
         RefreshSkillConfig(mConfigLine);
-        ToastOf(161528);
+        ToastOf(161528);  // "The drill is done."
     };
     Panels::Army().SendArmySpecialTrainCommand(mArmyModel->Id, mRecipe.TrainArmyId, mSliderCount,
                                                Panels::Bag().GetItemUUID(mConfigLine->Goods), mConfigLine->Goods,

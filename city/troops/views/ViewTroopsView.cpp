@@ -17,7 +17,7 @@ constexpr float seniorsWorkFrom = 50;  // percent
 }  // namespace
 
 void ViewTroopsView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108724));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(108724));  // "Troops"
 }
 
 void ViewTroopsView::OnBind(Binder& node) {
@@ -43,7 +43,7 @@ void ViewTroopsView::OnBind(Binder& node) {
 
 void ViewTroopsView::OnInitializeComponent() {
     for (size_t i = 0; i < mFormations.size(); ++i)
-        mFormations[i]->SetButtonText(Format("{0} {1}", Lang::GetString(137663), i + 1));
+        mFormations[i]->SetButtonText(Format("{0} {1}", Lang::GetString(137663), i + 1));  // "Formation"
     ShowSeniors();
 }
 
@@ -82,7 +82,7 @@ void ViewTroopsView::ShowTroopsView() {
 }
 
 void ViewTroopsView::ClickShowFormation() {
-    if (Systems().Building()->BaseLevel() < formationsFromLevel) return ToastOf(137669);
+    if (Systems().Building()->BaseLevel() < formationsFromLevel) return ToastOf(137669);  // "Formations open at..."
     if (!PressMemory::IsSecond()) mFormationRect->SetActive(!mFormationRect->IsActive());
 }
 

@@ -45,7 +45,7 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
     Part = part;
     SetLeftContext(Ref(TroopsWeapons().GetEquipedWeaponModelByTypeAndPart(type, part)));
     const auto spares = TroopsWeapons().GetUnEquipedWeaponModelListByTypeAndPart(type, part);
-    ActiveCandidateNoneLabel(spares.empty(), Lang::GetString(165167));
+    ActiveCandidateNoneLabel(spares.empty(), Lang::GetString(165167));  // "You have no weapon for this slot."
     mTableView = AddSubitemToNode<TroopsWeaponCandidateTableView>(CandidataHolder)->Table;
     ShowRows<TroopsWeaponCell>(mTableView, spares,
                                [this](TroopsWeaponCell& cell, const Ref<TroopsWeaponModel>& weapon) {
@@ -113,7 +113,7 @@ void TroopsWeaponChangeView::OnConfirmClicked() {
 
 void TroopsWeaponAllianceAttributeView::Open() {
     const auto view = OpenAlert<TroopsWeaponAllianceAttributeView>();
-    view->SetTitle(Lang::GetString(163934));
+    view->SetTitle(Lang::GetString(163934));  // "Alliance effects"
     view->UpdateUI();
 }
 
@@ -127,7 +127,8 @@ void TroopsWeaponAllianceAttributeView::UpdateUI() {
         rows.push_back(Make<TpAllianceAttrTitleData>(Lang::GetString(title), Callback<>(this, fold), *isOpen));
         if (*isOpen) rows.insert(rows.end(), effects.begin(), effects.end());
     };
-    addSection(164006, &ShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);
+    addSection(164006, &ShowSelfAttribute, TroopsWeapons().AllianceEffectHandler.SelfEffectDatas);  // "From you"
+    // "The alliance"
     addSection(164007, &ShowAllianceAttribute, TroopsWeapons().AllianceEffectHandler.AllianceEffectDatas);
     UpdateTableView(rows);
 }
@@ -159,7 +160,7 @@ void TroopsWeaponInfoView::InitView(const Ref<TroopsWeaponModel>& weapon) {
     mLblEquipName->SetText(weapon->Name());
     TroopsWeaponEffectList list(*this, mEffects);
     list.AddWeapon(*weapon, /*withNextLevel=*/false);
-    list.AddTitle(161554);
+    list.AddTitle(161554);  // "Series effects"
     list.AddSuits(weapon->Type(), /*appendVisible=*/false);
     mButtons->SetActive(!weapon->Uuid.empty());
 }
@@ -171,6 +172,7 @@ void TroopsWeaponInfoView::ShowRecycleView(int32_t count) {
     OrderedMap<int32_t, int64_t> returned;
     if (const auto goods = weapon->RecycleReturn(count)) returned.Set(goods->ItemId, goods->Count);
     CloseAlert();
+    // "Recycle {0}? You get:"
     AskToRecycleWeapons(Format(Lang::GetString(165143), weapon->Name()), {weapon->Uuid}, returned);
 }
 
@@ -262,7 +264,7 @@ void TroopsWeaponSuitInheritView::RefreshView() {
 void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
     side.weapon ? side.cell->SetData(side.weapon)
                 : side.cell->SetDataByTypeAndPart(mLeft.weapon->Type(), mLeft.weapon->Part());
-    side.name->SetText(side.weapon ? side.weapon->Name() : Lang::GetString(165148));
+    side.name->SetText(side.weapon ? side.weapon->Name() : Lang::GetString(165148));  // "Choose a weapon"
     const std::vector<int> slots(std::max(side.weapon ? side.weapon->RandomEffect.Count() : 0, leastSlots));
     ShowItems<TroopsWeaponSuitInheritCell>(side.slots, slots, [&](TroopsWeaponSuitInheritCell& cell, int, int slot) {
         cell.SetData(side.EffectAt(slot));
@@ -282,12 +284,12 @@ TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
 
 void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
-    if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);
+    if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
     if (replaced && replaced->EffectId == moved->EffectId) {
-        if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);
+        if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);  // "The weapon has this effect..."
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {
-        return ToastOf(165154);
+        return ToastOf(165154);  // "The weapon has this effect in another slot."
     }
     if (mBtnConfirm->CheckPrice())
         TroopsWeapons().SendInheritedCmd(mLeft.weapon->Uuid, mRight.weapon->Uuid, mLeft.ChosenId(), moved->Id,

@@ -179,7 +179,7 @@ void TroopsWeaponCell::onBtnClick() {
 }
 
 void TroopsWeaponCell::OfferWeaponPacks() {
-    if (Panels::Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");
+    if (Panels::Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
     auto GoToBuyIAP = [] {
         if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign);
     };
@@ -243,9 +243,9 @@ void TroopsWeaponEffectList::AddNumbers(int32_t key, int32_t value, int32_t upgr
 }
 
 void TroopsWeaponEffectList::AddWeapon(const TroopsWeaponModel& weapon, bool withNextLevel) {
-    AddTitle(161567);
+    AddTitle(161567);  // "Basic effects"
     AddEffect(weapon.ConfigLine->Base_Effect, weapon.ConstEffectValue, withNextLevel ? weapon.NextConstEffectValue : 0);
-    AddTitle(111655);
+    AddTitle(111655);  // "Random effects"
     for (const auto& [id, rolled] : weapon.RandomEffect)
         Add(Make<TroopsWeaponCommonEffectModel>(
             InWeaponColor(rolled.Color, GameEffectSpec::EffectName(rolled.EffectId)), WeaponGain(rolled.EffectValue)));
@@ -257,7 +257,7 @@ void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisi
     using enum EnumTroopsWeaponColor;
     for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {
         const EnumTroopsWeaponColor reached = TroopsWeapons().GetSuitColor(*suit);
-        std::string label = Format("{0} {1} ", Format(Lang::GetString(161555), pieces),
+        std::string label = Format("{0} {1} ", Format(Lang::GetString(161555), pieces),  // "{0} {0:piece|pieces}:"
                                    GameEffectSpec::EffectName(suit->ConfigLine.Group_Effect));
         if (reached != None) {
             label = InWeaponColor(reached, Format("{0}{1}%", label, suit->ValueOf(reached)));
@@ -275,6 +275,7 @@ void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisi
 
 void TroopsWeaponEffectList::AddBreak(const Ref<TroopsWeaponModel>& weapon) {
     mOwner.AddSubitemToNode<TroopsWeaponBreakNode>(mColumn)->InitView(weapon);
+    // "Effect slots"
     AddNumbers(165274, static_cast<int32_t>(weapon->WeaponColor), static_cast<int32_t>(weapon->NextColor()));
-    AddNumbers(165275, weapon->MaxLv, TroopsWeaponModel::GetMaxLvByColor(weapon->NextColor()));
+    AddNumbers(165275, weapon->MaxLv, TroopsWeaponModel::GetMaxLvByColor(weapon->NextColor()));  // "Highest level"
 }

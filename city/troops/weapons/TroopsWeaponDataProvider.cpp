@@ -193,7 +193,7 @@ void TroopsWeaponDataProvider::SendLevelupCmd(const std::string& uuid) {
 }
 
 void TroopsWeaponDataProvider::SendBreakColorCmd(const std::string& uuid) {
-    Change(Command("troop.design.break.color").PutUtfString("e", uuid), "165146");
+    Change(Command("troop.design.break.color").PutUtfString("e", uuid), "165146");  // "The weapon has a new colour!"
 }
 
 void TroopsWeaponDataProvider::SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid) {
@@ -210,7 +210,7 @@ void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, c
                .PutUtfString("oe", uuid)
                .PutUtfString("ai", std::to_string(targetEffectId))
                .PutUtfString("oi", std::to_string(effectId)),
-           "165149", std::move(onDone));
+           "165149", std::move(onDone));  // "The effect is inherited."
 }
 
 void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey, Callback<> onDone) {

@@ -44,7 +44,7 @@ void TroopsWeaponAllianceEffectHandler::ParseFrom(const SFSObject& reply) {
         if (value <= 0) continue;
         std::string text = Format("+{0}%", value);
         if (const double limit = AllianceEffectLimit.Get(effect); limit > 0)
-            text += Format("({0}{1}%)", Lang::GetString(115450), limit);
+            text += Format("({0}{1}%)", Lang::GetString(115450), limit);  // "at most "
         AllianceEffectDatas.push_back(
             Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect), text));
     }

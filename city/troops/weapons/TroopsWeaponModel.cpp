@@ -10,8 +10,8 @@ std::span<const TroopsWeaponDefines::TypeLook, 4> TroopsWeaponDefines::Types() {
     using enum EnumTroopsWeaponType;
     // clang-format off
     static constexpr TypeLook types[] = {
-        {Tank,      "103660",              "tank",      "xx...x" ".....x" "x.x.xx"},
-        {Solider,   "unit_name_117100",    "soldiers",  "x.x..x" ".....x" "x..xxx"},
+        {Tank,      "103660",              "tank",      "xx...x" ".....x" "x.x.xx"},  // "Vehicles"
+        {Solider,   "unit_name_117100",    "soldiers",  "x.x..x" ".....x" "x..xxx"},  // "Commandos"
         {Aircraft,  "arms_special_forces", "aircraft",  "xx...x" "x....x" "x...xx"},
         {Artillery, "arms_artillery",      "artillery", "xxx..x" "x....." "x...xx"},
     };

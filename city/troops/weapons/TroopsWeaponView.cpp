@@ -75,7 +75,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});
+        mTab->InitTabs({Lang::GetString(102136), Lang::GetString(164432)});  // "Attributes", "Upgrade"
         mTab->onTabChanged.AddListener({this, &TroopsWeaponViewCell::SetViewStatus});
         for (const Ref<Node>& slot : mSlots) {
             const auto& cell = mTroopsWeaponCells.emplace_back(AddSubitemToNode<TroopsWeaponCell>(slot));
@@ -109,6 +109,7 @@ private:
         const bool isUpgrading = weapon && mTab->SelectedIndex() == 1;
         const bool breaks = weapon && mHandler->BreakColor() && mHandler->CanBreakColor();
         const bool isHighest = weapon && mHandler->BreakColor() && !breaks;
+        // "Series effects", "Break through", "Upgrade"
         mTab->SetTab(1, Lang::GetString(!weapon ? "161554" : breaks ? "weapon_design_btn_name5" : "164432"));
         mNodeBottom->SetActive(weapon || Workshop().IsFunctionOn());
         mBtnMake->SetActive(!weapon);
@@ -137,6 +138,7 @@ private:
     }
 
     void RefreshCostItem(bool breaks) {
+        // "Break through", "Level up"
         mBtnLevelUp->Button()->SetButtonLabelString(
             Lang::GetString(breaks ? "weapon_design_btn_name5" : "weapon_design_btn_name4"));
         const TroopsWeaponGoods cost = mHandler->Cost();
@@ -154,7 +156,7 @@ private:
     }
 
     void OnBtnMake() {
-        if (!Workshop().IsFunctionOn()) return ToastOf(102192);
+        if (!Workshop().IsFunctionOn()) return ToastOf(102192);  // "This isn't available yet."
         Workshop().ShowMainView(EnumProduceBluePrintMainViewTabType::Compose);
     }
 
@@ -183,9 +185,11 @@ TroopsWeaponView::TroopsWeaponView() { SetAsset("troopsweapon"); }
 TroopsWeaponView::~TroopsWeaponView() = default;
 
 void TroopsWeaponView::OnCreateProvider() {
+    // "Weapons"
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name1"));
 }
 
+// "Each kind of troops carries eight weapons. Several of them..."
 void TroopsWeaponView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(165153)); }
 
 void TroopsWeaponView::OnBind(Binder& node) {
@@ -239,6 +243,7 @@ TroopsWeaponListView::TroopsWeaponListView() { SetAsset("troopsweapon"); }
 TroopsWeaponListView::~TroopsWeaponListView() = default;
 
 void TroopsWeaponListView::OnCreateProvider() {
+    // "Handbook"
     SetActionBar(EProviderType::TITLE_BACK_Decompose_NORMALBG_MUTEX, Lang::GetString("weapon_design_btn_name2"));
 }
 
@@ -320,7 +325,7 @@ void TroopsWeaponRecycleSelectView::ShowView() {
 
 void TroopsWeaponRecycleSelectView::OnClickBtnRecycle() {
     if (mSelectList.empty()) {
-        UIManager::CreateConfirmAlert(Lang::GetString(166063));
+        UIManager::CreateConfirmAlert(Lang::GetString(166063));  // "Choose the weapons to recycle."
         return;
     }
     std::vector<std::string> uuids;

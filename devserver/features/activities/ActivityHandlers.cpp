@@ -113,7 +113,7 @@ void EndDaysAtMidnight(DevPlayer& player) {
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
     DevValue* activity = FindActivity(player, activityId);
     if (!activity || player.Now() < TimesOf(*activity).start) throw DevError("blog_activity_not_open");
-    if (IsOver(player, *activity)) throw DevError("E40047");
+    if (IsOver(player, *activity)) throw DevError("E40047");  // "This event has ended."
     return *activity;
 }
 

@@ -118,7 +118,7 @@ DevValue BuyOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const DevValue* found = listings.Find("id", id);
     if (!found || (*found)["uid"].Text() == player.GameUid) throw DevError("market_gone");
     if (const int32_t most = RulesOf(player, market)["buys"].Int(); most > 0 && state["bought"].Int() >= most)
-        throw DevError("E100020");
+        throw DevError("E100020");  // "This is sold out for now."
     const int32_t thing = (*found)["item_id"].Int();
     const DevReward price = PriceOf(player, market, (*found)["p"].Int());
     player.Take({price});
@@ -139,7 +139,7 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const DevValue now = TellMarket(player, market, body);
     const int32_t most = now["max_sell"].Int();
     if (shelf["lock"].Bool() || shelf["item_id"].Int() > 0 || price < 1 || (most > 0 && now["cur_sell"].Int() >= most))
-        throw DevError("E100020");
+        throw DevError("E100020");  // "This is sold out for now."
     const int32_t left = market.Change(player, thing, -1);
     const DevValue id = List(player, market, thing, price)["id"];
     shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
@@ -158,7 +158,7 @@ DevValue TakeOffMarket(DevPlayer& player, const DevMarket& market, const SFSObje
 
 DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     DevValue& shelf = ShelvesOf(player, market).Get("id", body.EnsureGetInt("id"));
-    if (!shelf["lock"].Bool()) throw DevError("E100020");
+    if (!shelf["lock"].Bool()) throw DevError("E100020");  // "This is sold out for now."
     player.Take({{EnumRewardType::R_GOLD, shelf["unlock_gold"].Int()}});
     shelf["lock"] = false;
     return {{"gold", player.Gold()}};

@@ -64,6 +64,7 @@ int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
 
 DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     const int32_t kingdom = KingdomOf(server, alliance);
+    // "English"
     DevValue record{{"maxMember", mostMembers}, {"present_level", 1},  {"language", "115601"}, {"announce", ""},
                     {"parts_max", 10000},       {"serverId", kingdom}, {"sid", kingdom}};
     record.Merge(alliance);
@@ -237,14 +238,14 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) 
 }
 
 DevValue Leave(DevPlayer& player, const SFSObject&) {
-    if (Membership(player)["rank"].Int() == leader) throw DevError("115249");
+    if (Membership(player)["rank"].Int() == leader) throw DevError("115249");  // "Hand the leadership to another..."
     RemoveMember(player.Server, Own(player), player.GameUid);
     return {};
 }
 
 DevValue Dismiss(DevPlayer& player, const SFSObject&) {
     DevValue& alliance = OwnWithRight(player, Right::Disband);
-    if (alliance["members"].Size() > 1) throw DevError("115249");
+    if (alliance["members"].Size() > 1) throw DevError("115249");  // "Hand the leadership to another member before..."
     if (DevValue* other = Find(player.Server, alliance["friendship"]["uuid"].Text())) other->Remove("friendship");
     RemoveMember(player.Server, alliance, player.GameUid);
     player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].Remove("uid", alliance["uid"]);
@@ -328,6 +329,7 @@ DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, 
 DevValue& MemberBelow(DevPlayer& player, const SFSObject& body, Right right) {
     DevValue* member = OwnWithRight(player, right)["members"].Find("uid", body.EnsureGetUtfString("playerId"));
     if (!member) throw DevError("alliance_error_player");
+    // "Your rank may not do that."
     if ((*member)["rank"].Int() >= Membership(player)["rank"].Int()) throw DevError("115272");
     return *member;
 }
@@ -343,7 +345,7 @@ void SetRank(DevServer& server, DevValue& member, int32_t rank) {
 DevValue ChangeRank(DevPlayer& player, const SFSObject& body) {
     DevValue& member = MemberBelow(player, body, Right::ChangeMemberRank);
     const int32_t rank = body.EnsureGetInt("rank");
-    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError("115272");
+    if (rank < 1 || rank >= Membership(player)["rank"].Int()) throw DevError("115272");  // "Your rank may not do that."
     SetRank(player.Server, member, rank);
     return {};
 }
@@ -443,6 +445,7 @@ DevValue FriendState(const DevValue& alliance) {
 }
 
 DevValue& OwnAsDiplomat(DevPlayer& player) {
+    // "Your rank may not do that."
     if (Membership(player)["rank"].Int() < player["al_friend"]["r"].Int()) throw DevError("115272");
     return Own(player);
 }
@@ -580,6 +583,7 @@ void AddManagement(DevServer& server) {
     server.Handle("al.invite.move", [](DevPlayer& player, Body body) -> DevValue {
         DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("targetUid"));
         if (!other || Of(*other) != Of(player)) throw DevError("alliance_error_player");
+        // "An invitation to move closer"
         Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT, {{"title", "115295"}});
         return {};
     });
@@ -652,6 +656,7 @@ DevValue& Membership(DevPlayer& player) { return Own(player)["members"].Get("uid
 
 DevValue& OwnWithRight(DevPlayer& player, Right right) {
     DevValue& alliance = Own(player);
+    // "Your rank may not do that."
     if (!RightsOf(player).Contains(std::to_string(static_cast<int32_t>(right)))) throw DevError("115272");
     return alliance;
 }

@@ -147,6 +147,7 @@ DevValue TellBoss(DevPlayer& player, Body) {
 
 DevValue MarkPlace(DevPlayer& player, Body body) {
     DevValue& alliance = DevAlliances::Own(player);
+    // "Your rank may not do that."
     if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("115272");
     const DevValue marks{{"leaderPoint", player["world"]["point"].Long()},
                          {"rallyPoint", int64_t{body.EnsureGetInt("rallyPoint")}}};

@@ -475,7 +475,7 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     DevValue* limit = player["store_info"]["alliance_store_limit"].Find("item_id", id);
     if (!row || row->Price_All < 1 || count < 1 || honor.Long() < int64_t{row->Price_All} * count ||
         (limit && (*limit)["limit"].Int() < count))
-        throw DevError("115826");
+        throw DevError("115826");  // "You don't have enough honour. Alliance tasks..."
     honor = honor.Int() - row->Price_All * count;
     if (limit) (*limit)["limit"] -= count;
     player.Give({DevReward::Goods(id, count)});

@@ -26,7 +26,7 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
     Ptr<const Gve_Mainlv_NeedConfigLine> level = Gve_Mainlv_NeedConfig::GetDataById(body.GetInt("level"));
     if (!level || opened["until"].Long() > player.Now() || player.MainLevel() < level->Needlv ||
         alliance["present_level"].Int() < level->Alliancelv)
-        throw DevError("artsmonster_unopen_desc1");
+        throw DevError("artsmonster_unopen_desc1");  // "This level isn't open yet."
     opened = {{"level", level->Id}, {"until", player.Now() + GveRules(player)["seconds"].Long() * 1000}};
     player.Kept["gve"]["attacks"] = GveRules(player)["attacks"];
     for (int32_t pos = 1; pos <= gveBases; ++pos) DevBattles::Rebuild(player, gveBaseId + pos);

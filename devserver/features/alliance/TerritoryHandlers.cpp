@@ -181,6 +181,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
     DevValue& alliance =
         DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
                                                                            : EnumAllianceAuthority::PlaceCommand);
+    // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     DevTerritory::Spend(player, alliance, supplies, parts);
     const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
@@ -239,7 +240,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
 DevValue Cancel(DevPlayer& player, const SFSObject& body) {
     const DevValue& building = Wanted(player, body);
     if (!DevTerritory::IsHolder(player, building) || DevAlliances::Membership(player)["rank"].Int() < 4)
-        throw DevError("115286");
+        throw DevError("115286");  // "Only members of rank 4 and above can do this."
     if (TypeOf(building) == EnumTileType::AllianceArea)
         DevTerritory::Spend(player, DevAlliances::OwnWithRight(player, EnumAllianceAuthority::PlaceCommand),
                             withdrawalSupplies);
@@ -380,6 +381,7 @@ DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
 }
 
 void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {
+    // "Your alliance doesn't have enough supplies. Alliance tasks bring more."
     if (alliance["supplies"].Long() < supplies || alliance["science_parts"].Long() < parts) throw DevError("11533");
     alliance["supplies"] -= supplies;
     if (parts > 0) alliance["science_parts"] -= parts;

@@ -130,7 +130,7 @@ DevValue Inherit(DevPlayer& player, const SFSObject& body) {
     const bool hasRoom = replaced == "-1" ? std::ssize(ModelOf(target)->RandomEffect.Keys()) < target["color"].Int()
                                           : target["attr"].Has(replaced);
     if (&target == &source || !source["attr"].Has(moved) || !hasRoom) throw DevError("server_weapon_refused");
-    if (moved != replaced && target["attr"].Has(moved)) throw DevError("165154");
+    if (moved != replaced && target["attr"].Has(moved)) throw DevError("165154");  // "The weapon has this effect in..."
     const TroopsWeaponEffect effect(DevValue(moved).Int(), 0);
     const DevValue stack = Pay(player, seal, InheritPrice(static_cast<int32_t>(effect.Color)), "item_count");
     target["attr"].Remove(replaced);

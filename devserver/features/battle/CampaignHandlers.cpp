@@ -60,6 +60,7 @@ DevValue NewLevels(DevPlayer& player) {
 }
 
 DevValue RefreshLevels(DevPlayer& player, const SFSObject& body) {
+    // "There is no room for new levels now."
     if (!IsWon(player, EnumClimbRoom::ClimbRoom_1)) throw DevError("rts_climb_refresh_desc2");
     player.Take({DevReward::Goods(player.ItemByUuid(body.GetUtfString("uuid"))["itemId"].Int(), 1)});
     BringLevels(player);

@@ -87,6 +87,7 @@ DevValue ColorSkin(DevPlayer& player, const SFSObject& body) {
 
 DevValue CombineBadge(DevPlayer& player, const SFSObject& body) {
     const auto badge = Make<PersonalDecoInfo>(&DecorationRow(body.EnsureGetInt("border_id")));
+    // "That can't be had at the moment."
     if (badge->Config->Items.empty() || player["all_borders"].Find("id", badge->Id)) throw DevError("119561");
     if (badge->Config->Unlock >= 1) OwnedDecoration(player, badge->Config->Unlock);
     DevRewards costs;
@@ -123,7 +124,7 @@ DevValue RecycleItems(DevPlayer& player, const SFSObject& body) {
         costs.push_back(DevReward::Goods(item["id"].Int(), std::max(item["count"].Int(), 0)));
         vouchers += costs.back().Count * player.Kept["recycle"].Get("id", item["id"])["num"].Int();
     }
-    if (vouchers < 1) throw DevError("165041");
+    if (vouchers < 1) throw DevError("165041");  // "Choose what to recycle first."
     player.Take(costs);
     DevValue left = DevValue::List();
     for (const DevReward& cost : costs)

@@ -65,7 +65,7 @@ DevValue Repair(DevPlayer& player, const SFSObject&) {
 
 DevValue PutOut(DevPlayer& player, const SFSObject&) {
     DevValue& world = Burn(player);
-    if (world["ft"].Long() <= player.Now()) throw DevError("102344");
+    if (world["ft"].Long() <= player.Now()) throw DevError("102344");  // "Nothing is burning."
     player.Take({{EnumRewardType::R_GOLD, Tuned(player, "world_fire1", "k4")}});
     world["ft"] = int64_t{0};
     return {{"remainGold", player.Gold()}, {"cityDef", world["cityDefValue"]}};

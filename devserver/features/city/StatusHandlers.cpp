@@ -88,7 +88,7 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
 
 DevValue SetTime(DevPlayer& player, const SFSObject& body) {
     DevValue& booking = player.Kept["order_shield"];
-    if (player.Now() < booking["et"].Long()) throw DevError("164633");
+    if (player.Now() < booking["et"].Long()) throw DevError("164633");  // "The time can be changed once in 12 hours."
     booking.Merge({{"time", body.GetLong("time")}, {"auto", body.GetBool("auto")}, {"on", true}});
     if (!body.GetBool("auto")) booking["et"] = player.Now() + 12 * hour;
     AwaitNextShield(player);

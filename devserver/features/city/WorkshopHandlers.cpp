@@ -33,7 +33,7 @@ DevValue Make(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& need : recipe["pulp_a"])
         for (auto [id, count] : ParsePairs(need.Text())) {
             DevValue& material = materials.Get("i", id);
-            if ((material["c"] -= count).Int() < 0) throw DevError("paper_made_12");
+            if ((material["c"] -= count).Int() < 0) throw DevError("paper_made_12");  // "You don't have enough..."
             counts.Add(CountOf(material));
         }
     Of(player)["m"] = materials;

@@ -71,7 +71,7 @@ DevValue DescribeGame(DevPlayer& game) {
 DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
     const BoundAccount account = ReadAccount(body);
     const bool isBind = body.EnsureGetInt("optType") == static_cast<int32_t>(EnumAccountOperationType::BindAccount);
-    if (account.Id.empty()) throw DevError("E100500");
+    if (account.Id.empty()) throw DevError("E100500");  // "The server doesn't accept players at the moment."
     for (DevPlayer* game : GamesOfDevice(player.Server))
         if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
     if (isBind) BindAccount(player, account);

@@ -55,7 +55,7 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) {
     DevValue& rule = rules["actions"].Get("t", body.EnsureGetInt("type"));
-    if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");
+    if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");  // "Your Command Center is too small for..."
     if (rule["p_t"].Bool() && !IsAssistantPaid(player)) throw DevError("assistant_not_paid");
     return rule;
 }
@@ -63,7 +63,7 @@ DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) 
 int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
     const int32_t times = body.EnsureGetInt("times");
     const std::vector<int32_t> offered = ParseNumbers(rule["m_t"].Text(), ';');
-    if (std::ranges::find(offered, times) == offered.end()) throw DevError("E100001");
+    if (std::ranges::find(offered, times) == offered.end()) throw DevError("E100001");  // "Not enough gold"
     return times;
 }
 
@@ -71,7 +71,7 @@ int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
 int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
     const int32_t times = OfferedTimes(rule, body);
     const int32_t stamina = times * rule["stamina"].Int();
-    if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");
+    if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");  // "You don't have enough stamina."
     reply = TakeStamina(player, stamina);
     return times;
 }
@@ -80,6 +80,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     DevValue rules = AssistantRules(player), reply = DevValue::Object();
     const DevValue& rule = OpenAction(player, rules, body);
     const EnumAssistantType type{rule["t"].Int()};
+    // "That was swept already today."
     if (player.Now() / 1000 < NextAssistance(player, rule["t"])) throw DevError("assistant_14");
 
     const int64_t wait = player.Kept["robotBoss"]["wait"].Long();  // he has attacked the boss himself

@@ -52,7 +52,7 @@ DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = player.Kingdom()["plug"];
     const int64_t passed = std::min(player.Now() - player.Kept["plug"]["taken"].Long(), rules["maxTime"].Long() * 1000);
     const int64_t units = passed / rules["pace"].Long();
-    if (units < 1) throw DevError("Hang_up_5");
+    if (units < 1) throw DevError("Hang_up_5");  // "Nothing has come together yet."
     DevRewards rewards = FromRecords(rules["perUnit"]);
     for (DevReward& reward : rewards) reward.Count *= units;
     player.Kept["plug"]["taken"] = player.Now();

@@ -81,7 +81,7 @@ DevValue UploadState(DevPlayer& player, const SFSObject&) {
 
 DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
     const int32_t version = std::as_const(player.Kept)["head"]["version"].Int();
-    if (version <= player["user"]["recordPicVer"].Int()) throw DevError("4100004");
+    if (version <= player["user"]["recordPicVer"].Int()) throw DevError("4100004");  // "Your picture couldn't be..."
     const DevValue versions = {{"picVer", version}, {"recordPicVer", version}};
     player["user"].Merge(versions);
     player.Kept["nextUpload"] = player.Now() + msBetweenUploads;

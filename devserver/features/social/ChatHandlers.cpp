@@ -148,6 +148,7 @@ DevValue ReportKeys(const DevValue& message) {
     const std::string key = message["reportLang"].Text();
     const DevValue name =
         message["msgarr"].IsList() && message["msgarr"].Size() ? *message["msgarr"].begin() : DevValue();
+    // "I attacked {0} and won!", "I attacked {0} and lost.", "My attack on {0} ended in a draw."
     const bool ofAttacker = key == "115277" || key == "115278" || key == "115283";
     return {{ofAttacker ? "reportDef" : "reportAtt", name}};
 }
@@ -159,6 +160,7 @@ DevValue Banned(DevPlayer& player, const char* code, const char* key) {
 
 DevServer::Handler Speaking(const SpokenChannel& channel) {
     return [&channel](DevPlayer& player, Body body) -> DevValue {
+        // "You can't write for another {0}."
         if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
         if (channel.Type == AllianceNotify) DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendImportantMsg);
         if (body.EnsureGetBool("isCheckIn")) {
@@ -224,8 +226,8 @@ DevValue TellNews(DevPlayer& player, Body body) {
 
 DevValue& Room(DevPlayer& player, const std::string& id) {
     DevValue& chats = Chats(player.Server);
-    if (!chats.Has(id) || !chats[id].Has("founder")) throw DevError("RNE0001");
-    if (!chats[id]["members"].Contains(player.GameUid)) throw DevError("CE0001");
+    if (!chats.Has(id) || !chats[id].Has("founder")) throw DevError("RNE0001");    // "This group no longer exists."
+    if (!chats[id]["members"].Contains(player.GameUid)) throw DevError("CE0001");  // "You are no longer a member of..."
     return chats[id];
 }
 
@@ -305,7 +307,7 @@ void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vect
 
 DevValue Kick(DevPlayer& player, Body body) {
     DevValue& room = Room(player, body.EnsureGetUtfString("id"));
-    if (room["founder"].Text() != player.GameUid) throw DevError("115272");
+    if (room["founder"].Text() != player.GameUid) throw DevError("115272");  // "Your rank may not do that."
     Remove(player, room, RoomChatType::KICK, body.EnsureGetUtfStringArray("members"));
     return {};
 }
@@ -318,6 +320,7 @@ DevValue Rename(DevPlayer& player, Body body) {
 }
 
 DevValue Write(DevPlayer& player, Body body) {
+    // "You can't write for another {0}."
     if (const DevValue refusal = Banned(player, "105201", "banTime"); !refusal.IsNone()) return refusal;
     DevValue& room = Room(player, body.EnsureGetUtfString("id"));
     DevValue content{{"type", RoomChatType::CHAT}};
@@ -382,6 +385,7 @@ DevValue& Board(DevPlayer& player, Body body) {
 
 DevValue Comment(DevPlayer& player, Body body) {
     const DevValue* alliance = DevAlliances::Find(player.Server, body.EnsureGetUtfString("allianceId"));
+    // "This alliance doesn't take your comments."
     if (alliance && (*alliance)["shields"].Find("uid", player.GameUid)) throw DevError("E100080");
     Board(player, body)["msg"].Add(
         {{"senderUid", player.GameUid}, {"message", body.EnsureGetUtfString("comment")}, {"time", player.Now()}});

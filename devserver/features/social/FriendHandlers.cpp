@@ -149,8 +149,8 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     DevValue& state = FriendState(player);
     DevValue& goods = state["goods"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t count = body.EnsureGetInt("c");
-    if (count < 1 || count > goods["c"].Int()) throw DevError("163161");
-    if (player.MainLevel() < goods["b_lv"].Int()) throw DevError("164902");
+    if (count < 1 || count > goods["c"].Int()) throw DevError("163161");     // "Sold out"
+    if (player.MainLevel() < goods["b_lv"].Int()) throw DevError("164902");  // "Your Command Center is too small..."
     const int64_t price = int64_t{goods["n"].Int()} * count;
     if (state["points"].Long() < price) throw DevError("friend_points_lacking");
     state["points"] -= price;
@@ -204,7 +204,7 @@ DevValue MentorTasks(DevPlayer& player) {
                {{"lv", level},
                 {"c_e", std::min(state["exp"].Int(), need)},
                 {"m_e", need},
-                {"h", "master_level_1"},
+                {"h", "master_level_1"},  // "Instructor"
                 {"ra", rules["levelReward"]},
                 {"take", false}}}}},
             {"apprentice_task_info", {{"apprentice_tasks", apprenticeTasks}, {"big", box}}}};
@@ -241,6 +241,7 @@ bool HasRoomFor(DevPlayer& player, bool aMaster) {
 }
 
 void RequireRoomFor(DevPlayer& player, bool aMaster) {
+    // "You can't have more apprentices."
     if (!HasRoomFor(player, aMaster)) throw DevError(aMaster ? "master_exists" : "master_23");
 }
 
@@ -344,6 +345,7 @@ void AddFriendHandlers(DevServer& server) {
     act("friend.pull.black", [](DevPlayer& player, const std::string& uid) {
         DevValue& state = FriendState(player);
         if (state["black"].Contains(uid)) return;
+        // "Your black list is full."
         if (state["black"].Size() >= FriendRules(player)["mostBlack"].Int()) throw DevError("friend_system_29");
         state["black"].Add(uid);
         state["list"].Remove("uid", uid);

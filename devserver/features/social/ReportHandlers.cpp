@@ -190,7 +190,7 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
     for (DevPlayer* lord : reader.Server.Players())
         for (const DevValue& mail : lord->Kept["mails"])
             if (!fight.empty() && mail["full"]["fight"].Text() == fight) return mail["full"];
-    throw DevError("115282");
+    throw DevError("115282");  // "This report no longer exists."
 }
 
 // ---- scouts ----

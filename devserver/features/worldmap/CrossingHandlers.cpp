@@ -44,7 +44,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     const int32_t kingdom = body.EnsureGetInt("server");
     const int64_t point = body.EnsureGetLong("point");
     if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
-    if (IsMarching(player)) throw DevError("108744");
+    if (IsMarching(player)) throw DevError("108744");  // "Your city can't move while your troops are out."
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
         player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
@@ -77,8 +77,8 @@ void EndVisit(DevPlayer& player, const DevValue&) {
 DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
     constexpr int32_t raid = 2;
     if (HomeOf(lord) > 0 && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
-    if (HomeOf(lord) > 0) throw DevError("E17003");
-    if (Crossings::IsMarching(lord)) throw DevError("108744");
+    if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
+    if (Crossings::IsMarching(lord)) throw DevError("108744");  // "Your city can't move while your troops are out."
     const DevWorld world(lord.Server, visit.Kingdom);
     const DevValue& field = std::as_const(world.Kingdom());
     int64_t point = visit.Point;
@@ -98,7 +98,7 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
 }
 
 DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
-    if (Crossings::IsMarching(lord)) throw DevError("108744");
+    if (Crossings::IsMarching(lord)) throw DevError("108744");  // "Your city can't move while your troops are out."
     const int32_t home = HomeOf(lord);
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord.Kept["visit"]["from"].Long());
     if (point == 0) point = DevWorld(lord.Server, home).FreeNear(from, WorldMapSpec::MAIN_CITY_TILE_SIZE);
@@ -115,6 +115,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t p
     const int64_t point = body.EnsureGetLong("point");
     const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
     if (Crossings::IsMarching(lord)) throw DevError("137439");
+    // "The place is taken. Look for another one in kingdom {0}?"
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
     const int32_t item = lord.ItemByUuid(uuid)["itemId"].Int();
     lord.Take({DevReward::Goods(item, price)});

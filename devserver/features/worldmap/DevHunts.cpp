@@ -73,7 +73,7 @@ int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance
             for (const RapidVector2Int way :
                  {RapidVector2Int{step, reach}, {reach, -step}, {-step, -reach}, {-reach, step}})
                 if (const int64_t point = DevWorld::PointOf(home + way); world.IsFree(point, side + 2)) return point;
-    throw DevError("108733");
+    throw DevError("108733");  // "Nobody can camp on this ground."
 }
 
 void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until) {

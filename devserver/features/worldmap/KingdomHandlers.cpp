@@ -52,14 +52,14 @@ DevPlayer* HolderOf(DevPlayer& anyLord, const char* office) {
     return nullptr;
 }
 
-DevValue& KingsOwn(DevPlayer& player) {  // or the command is refused
-    if (player["user"]["officer"].Text() != king) throw DevError("110094");
+DevValue& KingsOwn(DevPlayer& player) {                                      // or the command is refused
+    if (player["user"]["officer"].Text() != king) throw DevError("110094");  // "That can't be done now."
     return player.Kingdom();
 }
 
 DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid) {
     DevPlayer* lord = player.Server.FindPlayer(uid);
-    if (!lord || lord->KingdomId() != player.KingdomId()) throw DevError("110094");
+    if (!lord || lord->KingdomId() != player.KingdomId()) throw DevError("110094");  // "That can't be done now."
     return *lord;
 }
 
@@ -326,8 +326,9 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     const auto office = ParseNumber<int32_t>(player["user"]["officer"].Text());
     DevValue& kingdom = player.Kingdom();
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
-        throw DevError("110094");
+        throw DevError("110094");  // "That can't be done now."
     const DevValue offer = *BuffsOnOffer(kingdom).Find("id", id);
+    // "The kingdom has too few points for this."
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
     kingdom["points"] = kingdom["points"].Long() - offer["point"].Long();
@@ -356,13 +357,13 @@ DevValue Execute(DevPlayer& player, const SFSObject& body) {
             return DevValue::Object();
         case 6: return Decree(player, body);
         case 7: KingsOwn(player)["announce"] = body.EnsureGetUtfString("announce"); return DevValue::Object();
-        default: throw DevError("110094");
+        default: throw DevError("110094");  // "That can't be done now."
     }
 }
 
 DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
     DevValue& kingdom = KingsOwn(player);
-    if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");
+    if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");  // "The totem has been changed already in..."
     kingdom.Merge({{"totem", body.EnsureGetUtfString("id")}, {"totemChanged", 1}});
     return {{"id", kingdom["totem"]}, {"status", 1}};
 }
@@ -371,7 +372,7 @@ DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
     DevValue& throne = KingsOwn(player)["throne"];
     const DevValue offers = WarTimes(throne, NowInSec(player));
     const DevValue* offer = std::as_const(offers)["t_a"].Find("id", body.EnsureGetUtfString("id"));
-    if (!offer || offers["set_time"].Bool()) throw DevError("110094");
+    if (!offer || offers["set_time"].Bool()) throw DevError("110094");  // "That can't be done now."
     SetWar(player, (*offer)["t"].Int());
     throne["chosen"] = true;
     TellTimes(player);
@@ -399,12 +400,13 @@ bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
 DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     DevValue& treasury = KingsOwn(player)["treasury"];
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("u"));
-    if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");
+    if (!MayGetResources(player, lord)) throw DevError("throneopt_box_desc3");  // "This player can't get anything..."
     DevRewards gift;
     DevValue given = DevValue::List();
     for (const SFSObject& part : body.GetSFSArray("r_a").Objects()) {
         const int64_t amount = part.EnsureGetLong("n");
         const DevValue* stock = treasury["stock"].Find("i", part.EnsureGetInt("i"));
+        // "That can't be done now."
         if (amount < 0 || !stock || (*stock)["n"].Long() < amount) throw DevError("110094");
         gift.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("i")), amount);
         given.Add({{"i", part.EnsureGetInt("i")}, {"n", amount}});
@@ -429,7 +431,7 @@ DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
     DevValue& present = kingdom["presents"].Get("presentId", body.EnsureGetInt("presentId"));
     if (present["usedCount"].Int() >= present["total"].Int()) throw DevError("king_gift_wait_next_round");
     for (const DevValue& record : std::as_const(kingdom)["presentRecords"])
-        if (record["toUserId"].Text() == lord.GameUid) throw DevError("110117");
+        if (record["toUserId"].Text() == lord.GameUid) throw DevError("110117");  // "{0} has got a present already."
     present["usedCount"] += 1;
     lord.Give(FromRecords(present["reward"]));
     kingdom["presentRecords"].Add({{"toUserId", lord.GameUid},
@@ -463,7 +465,7 @@ DevValue TellFights(DevPlayer& player, const SFSObject& body) {
 DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevValue* throne =
         DevForts::At(DevWorld(player), body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
-    if (!throne) throw DevError("110094");
+    if (!throne) throw DevError("110094");  // "That can't be done now."
     DevValue told{{"kingdomName", NameOf(player.Kingdom())}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
@@ -484,7 +486,7 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const int64_t point = ParseNumber<int64_t>(body.EnsureGetUtfString("pointId")).value_or(0);
     const DevWorld world(AnyLordOf(player, body));
     const DevValue* bastion = DevForts::At(world, point);
-    if (!bastion) throw DevError("110094");
+    if (!bastion) throw DevError("110094");  // "That can't be done now."
     DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
         told.Merge({{"uid", holder->GameUid}, {"pid", (*holder)["world"]["point"]}});
@@ -569,7 +571,7 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
     if (DevAlliances::Membership(player)["rank"].Int() != 5 || !chosen ||
         DevAlliances::Of(*chosen) != DevAlliances::Of(player) ||
         player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
-        throw DevError("115272");
+        throw DevError("115272");  // "Your rank may not do that."
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
     DevKingdom::Crown(*chosen);

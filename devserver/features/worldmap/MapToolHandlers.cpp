@@ -184,6 +184,7 @@ int64_t AnyFreePlace(DevPlayer& player) {
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int64_t wish = body.EnsureGetLong("point");
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
+    // "Your city can't move while your troops are out."
     if (std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
     const int64_t point = wish ? wish : AnyFreePlace(player);
     if (!DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");

@@ -182,7 +182,7 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     const DevValue monster = world.TileAt(body.EnsureGetLong("point"));
     const auto row = Field_Monster_FancyConfig::GetDataById(monster["t1"].Int());
-    if (!row) throw DevError("E17013");
+    if (!row) throw DevError("E17013");  // "The target is no longer there."
     DevValue reply;
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty()) {
         DevValue& item = player.ItemByUuid(uuid);

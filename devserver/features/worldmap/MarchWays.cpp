@@ -51,10 +51,11 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
     const bool mayJoinOwn = DevForts::At(world, order.Point);
     if (IsFriendly(order.Method) ? !isCity || !isOwnSide || other == &lord : isOwnSide && !mayJoinOwn)
         throw DevError("server_march_target");
-    if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");
+    if (isCity && !isOwnSide && HasShield(*other)) throw DevError("108623");  // "The target is under a shield."
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Empty &&
         (order.Method != MethodBattle || !world.IsFree(order.Point)))
-        throw DevError("108733");
+        throw DevError("108733");  // "Nobody can camp on this ground."
+    // "Join an alliance to start a rally."
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
     if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check && order.Method != MethodScout)
         hunt->Check(lord, tile);
@@ -62,6 +63,7 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
 
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     const auto isHis = [&](const DevValue& march) { return march["ouid"].Text() == lord.GameUid; };
+    // "All your marches are out."
     if (std::ranges::count_if(DevWorld(lord).Marches(), isHis) >= mostMarches) throw DevError("M00001");
     const bool goesWithout = order.Method == MethodScout || order.Method == MethodDeal || IsExplorer(order.Method) ||
                              order.Method == MethodLightDarkTouchFieldMonster || IsAtARaindrop(lord, order);
@@ -266,7 +268,7 @@ void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& p
 
 void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
     if (StateOf(march) == EnumMarchState::StateMarch || StateOf(march) == EnumMarchState::StateReturn)
-        throw DevError("115351");
+        throw DevError("115351");  // "Your troops are still on their way."
     DevWorld world(lord);
     const int64_t from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, from, point, march["kept"]["speed"].Int());

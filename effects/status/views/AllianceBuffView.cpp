@@ -30,13 +30,15 @@ void FollowGuide(const AllianceBuffCellData& guide) {
     const bool isWeapon = guide.Type == EnumAllianceBuffCellType::SuperWeaponGuide;
     if (guide.Type == EnumAllianceBuffCellType::SuperBaseBuffGuide) return;
     Ptr<AllianceSystem> alliance = Systems().Alliance();
+    // "Ask an officer of your alliance to see to it."
     if (!alliance || alliance->AllianceMgr.MyAlliance->Rank < lowestOfficer) return say(161079);
-    if (!guide.HasCorpsCommand) return say(161080);
+    if (!guide.HasCorpsCommand) return say(161080);  // "Your alliance must build its fortress first."
     if (!guide.Researched) {
         alliance->ShowAllianceScienceView();
-        return say(isWeapon ? 161083 : 161081);
+        return say(isWeapon ? 161083 : 161081);  // "Research a super weapon here.", "Research a territory boost here."
     }
-    if (!isWeapon) return say(161082);
+    if (!isWeapon) return say(161082);  // "The boost works once it is switched on in your..."
+    // "You don't have the right to do this."
     alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
 }
 

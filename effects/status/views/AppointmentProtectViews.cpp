@@ -34,12 +34,13 @@ void AppointmentProtectNode::OnInitializeComponent() {
 }
 
 void AppointmentProtectNode::RefreshView() {
-    mLblStart->SetText(Captioned(164621, Booking().LocalAppointmentTime));
-    mLblEnd->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));
+    mLblStart->SetText(Captioned(164621, Booking().LocalAppointmentTime));                // "Starts"
+    mLblEnd->SetText(Captioned(164622, Booking().LocalAppointmentTime + shieldSeconds));  // "Ends"
     mSwitch->SetSprite(SpriteCollectionManager::GetSprite(Booking().CurStatus ? "switch_on" : "switch_off"));
 }
 
 void AppointmentProtectNode::ImageBtnSwitchClicked() {
+    // "Turn off the daily shield? Your city can then be attacked at that..."
     if (Booking().CurStatus)
         UIManager::CreateConfirmAlert(Lang::GetString(164635), {this, &AppointmentProtectNode::SendSetSwitchCommand});
     else
@@ -55,6 +56,7 @@ void AppointmentProtectNode::SendSetSwitchCommand() {
 }
 
 void AppointmentProtectNode::BtnChangeClicked() {
+    // "The time can be changed once in 12 hours."
     if (TimeHelper::GetWorldTimestampInSec() < Booking().LimitTime) return ToastOf(164633);
     OpenAlert<AppointmentProtectSetTimeDialog>();
 }
@@ -78,11 +80,12 @@ void AppointmentProtectSetTimeDialog::Turn(int32_t hours, int32_t minutes) {
     mStartMin = (mStartMin + minutes + 60) % 60;
     mLblHour->SetText(std::to_string(mStartHour));
     mLblMinute->SetText(std::to_string(mStartMin));
-    mLblEnd->SetText(Captioned(164622, (mStartHour * 60 + mStartMin) * 60 + shieldSeconds));
+    mLblEnd->SetText(Captioned(164622, (mStartHour * 60 + mStartMin) * 60 + shieldSeconds));  // "Ends"
 }
 
 void AppointmentProtectSetTimeDialog::BtnOkClicked() {
     if (mStartHour == 0 && mStartMin == 0) return CloseAlert();
+    // "Raise the shield each day at {0}? You can't change this for 12 hours."
     UIManager::CreateConfirmAlert(Format(Lang::GetString(164636), ClockText((mStartHour * 60 + mStartMin) * 60)),
                                   {this, &AppointmentProtectSetTimeDialog::ConfirmCallBack});
 }
@@ -94,7 +97,7 @@ void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
     const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
     const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
     const auto onBooked = [this] {
-        ToastOf("system_protect_reserve_succes_2");
+        ToastOf("system_protect_reserve_succes_2");  // "Your daily shield is booked."
         CloseAlert();
     };
     Booking().BookTime((now / 60 + wait) * 60, {this, onBooked});

@@ -42,7 +42,7 @@ struct BattlefieldBuff {
 BattlefieldBuff ChristmasBuff() {
     return {.Icon = "christmas2018_privilege",
             .Name = Lang::GetString("christmas2018_collect_privilege_name"),
-            .Desc = Lang::GetString("christmas2018_collect_privilege_desc1"),
+            .Desc = Lang::GetString("christmas2018_collect_privilege_desc1"),  // "Gifts and favours for the holidays."
             .OnOpen = &Christmas2018PrivilegeView::Open};
 }
 
@@ -61,12 +61,14 @@ BattlefieldBuff WorldBuff(int32_t id) {
     const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
     BattlefieldBuff buff;
     schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
+    // "For city levels {0} to {1}"
     if (effects.GetWorldBuffMaxLevel(id) >= 1)
         buff.LevelTip =
             Format(Lang::GetString(165034), effects.GetWorldBuffMinLevel(id), effects.GetWorldBuffMaxLevel(id));
     if (schedule && schedule->Detail == 1)
         buff.OnTip = [value] {
             const int32_t saved = value >= 1000 ? 99 : Truncate32(100 - 100 / static_cast<float>(value + 100) * 100);
+            // "This saves {0} of the time."
             GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163151), Format("{0}%", saved)));
         };
     return buff;

@@ -48,8 +48,8 @@ void BuffEntranceView::OnBind(Binder& node) {
 }
 
 void BuffEntranceView::OnInitializeComponent() {
-    std::vector<std::string> tabs{Lang::GetString(102000), Lang::GetString(105602)};
-    if (!IsCloseBattleFieldBuff()) tabs.push_back(Lang::GetString(105300));
+    std::vector<std::string> tabs{Lang::GetString(102000), Lang::GetString(105602)};  // "City", "Alliance"
+    if (!IsCloseBattleFieldBuff()) tabs.push_back(Lang::GetString(105300));           // "Battlefield"
     mStyledTab->InitTabs(tabs);
     mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::StyledTabChanged});
     mStyledTab->PreToggleOnCheck = &MayOpenBuffTab;

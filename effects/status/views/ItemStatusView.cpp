@@ -80,6 +80,7 @@ void ItemStatusTypeCell::ShowIcon(const std::string& frame, std::string_view ico
 void ItemStatusTypeCell::ShowEffect() {
     const bool isKnown = GameEffect{mData->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
     ShowIcon("tool_2", isKnown ? "effect_73" : "");
+    // "Portal", "Hospitals hold {0} more wounded."
     isKnown ? ShowTexts(Lang::GetString(161930), Format(Lang::GetString(161929), mData->EffectValue))
             : ShowTexts("", "");
 }
@@ -111,11 +112,11 @@ void ItemStatusTypeCell::ShowStatus() {
     if (statuses.IsActivedToolStatus(type)) {
         ShowActiveEffect(statuses.GetStatusIdToolStatus(type));
     } else if (const int32_t uses = statuses.GetLeftEffectCountsToolStatus(type); uses > 0) {
-        showTip(160093, uses);
+        showTip(160093, uses);  // "{0} left"
         ShowActiveEffect(statuses.GetStatusIdInEffectTimes(type));
     }
     if (const int32_t scouts = statuses.ToolUseTimes.ToolLastUseTimes; type == StealthScout && scouts >= 0)
-        showTip(165309, scouts);
+        showTip(165309, scouts);  // "Uses left: {0}"
 }
 
 void ItemStatusTypeCell::ShowActiveEffect(int32_t statusId) {
@@ -161,6 +162,7 @@ void ItemStatusTypeCell::BuyLadderBuff() {
                                                   [buff, buy] { buy(buff->Id); });
     };
     if (buff->Status == 0) askForPrice();
+    // "This boost is running. Buying it again replaces it."
     if (buff->Status == 1) UIManager::CreateConfirmAlert(Lang::GetString(101432), askForPrice);
 }
 

@@ -95,7 +95,7 @@ void ThroneResInfoCell::BtnBuyClicked() {
     WorldMapThroneController& throne = Systems().WorldMap()->ThroneController();
     if (!CheckGold(mModel->Gold)) return;
     if (mModel->Gold < 1 && throne.KindomOfficerModel.KingScore.Value() < mModel->Score)
-        UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));
+        UIManager::CreateConfirmAlert(Lang::GetString("throneopt_buff_use_tip2"));  // "The kingdom has too few..."
     else if (mModel->Config->Single < 1)
         throne.SendKingBuff(std::to_string(mModel->Config->Id), "");
     else if (Ptr<AllianceSystem> alliance = Systems().Alliance())

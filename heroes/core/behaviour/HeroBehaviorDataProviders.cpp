@@ -89,6 +89,7 @@ bool AbsHeroBehaviorDataProvider::HasSameSkillHero(Ptr<HeroCardInfo> hasHero, co
            });
 }
 
+// "No hero is free. Tap to recruit one."
 std::string AbsHeroBehaviorDataProvider::GetNoHeroTips() const { return Lang::GetString("common_hero_change_tips_1"); }
 void AbsHeroBehaviorDataProvider::GoToGetHeroes() { HeroSources::Heroes().ShowHeroRecruitView(); }
 
@@ -210,6 +211,7 @@ SkillValues HeroBehaviorMarchDataProvider::GetAllActivedEffectList(const HeroCar
     if (includeLeadership) {
         FixDisplayLeadShip_SkillExtraValue(heroes, inputs, improvement);
         const int32_t leadership = CalculateLeadShip(heroes, inputs);
+        // "March size"
         lines.insert(lines.begin(),
                      HeroOneSkillValue::Line(HeroEffectValue::EnumType::LeaderShip, Lang::GetString(113804),
                                              std::to_string(leadership), static_cast<float>(leadership)));
@@ -288,7 +290,7 @@ bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const {
     return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty();
 }
 std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const {
-    return Lang::GetString("common_hero_change_tips_2");
+    return Lang::GetString("common_hero_change_tips_2");  // "Nobody has lent you a hero. Tap to ask for help."
 }
 
 void HeroBehaviorRtsHelpDataProvider::GoToGetHeroes() {

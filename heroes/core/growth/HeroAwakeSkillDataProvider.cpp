@@ -159,7 +159,7 @@ void HeroAwakeSkillDataProvider::PreviewForget(const std::string& heroUuid, int3
                    const std::vector<std::string_view> cost = Split(text, ';');
                    if (cost.size() != 2) return;
                    OpenAlert<UIRewardShowAlertV2>()->ShowView(
-                       Lang::GetString("awake_21"), Lang::GetString("awake_22"),
+                       Lang::GetString("awake_21"), Lang::GetString("awake_22"),  // "Forgetting gives back:", "Forget"
                        RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), CellValue(cost[0]),
                        CellValue(cost[1]), onConfirm);
                }});
@@ -181,6 +181,7 @@ void HeroAwakeSkillDataProvider::ForgetAwakeSkillPreview(const std::string& uuid
         .PutUtfString("h_ids", uuids)
         .Waiting()
         .Send({this, [onConfirm](const SFSObject& reply) {
+                   // "Forgetting gives back:", "Forget"
                    UIManager::CreateRewardShowAlert(Lang::GetString("awake_21"), Lang::GetString("awake_22"),
                                                     RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                                     onConfirm);

@@ -62,6 +62,7 @@ void TellOfNoChoice() { ToastOf("heroRankUpdate_noMaterials"); }
 void ShowReturnedItems(const SFSArray& rewards, Callback<> onConfirm) {
     const ItemPresenterInfoList items =
         Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::None);
+    // "Returned to you"
     const auto view =
         ActivityCommonRewardView::Open(Lang::GetString("awake_23"), "", EnumActivityRewardViewSize::Small, items);
     view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalBlue);
@@ -168,8 +169,10 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
     for (const auto& [key, count] : taken) costs.emplace_back(Make<HeroMaterialCardInfo>(key))->Count.SetValue(count);
     for (const Ref<ItemPresenterInfo>& need : needs)
         if (!Cast<HeroMaterialCardInfo>(need)) costs.push_back(need);
+    // "{0} will make {1}."
     const std::string trade = Format(Lang::GetString("compose_star_material_desc2"), GetLackMaterialDesc(plan.lower),
                                      GetLackMaterialDesc(plan.lack));
+    // "Some materials are lacking, but can be made: {0}"
     UIManager::CreateConfirmAlert(Format(Lang::GetString("compose_star_material_desc1"), trade),
                                   {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});
 }
@@ -183,6 +186,7 @@ void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
         if (isLacking && firstLacking.empty()) firstLacking = need->Name();
         if (lacksItems ? !Cast<HeroMaterialCardInfo>(need) : isLacking) ids.push_back(need->Id);
     }
+    // "You don't have enough materials. See the packs that hold them?"
     UIManager::CreateConfirmAlert(
         lacksItems ? Format(Lang::GetString(Lang::TooFewOfThese), firstLacking) : Lang::GetString(165100), [=] {
             if (const Ptr<IAPSystem> shop = Systems().IAP())

@@ -14,7 +14,7 @@ namespace {
 
 void OnBuySpaceResponseEvent(bool isSuccess) {
     if (isSuccess)
-        UIManager::CreateToast(Lang::GetString(160062), "icon_hero_buyspace");
+        UIManager::CreateToast(Lang::GetString(160062), "icon_hero_buyspace");  // "You have more room for heroes now."
     else
         UIManager::CreateToast("buy space failure.");
 }
@@ -38,7 +38,7 @@ HeroCards HeroSpec::Parse2HeroList(const SFSArray& heroAry) {
 
 bool HeroSpec::CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip) {
     if (!Cast<LimitHeroCardInfo>(info)) return false;
-    if (popupTip) ToastOf("timed_xperience_1");
+    if (popupTip) ToastOf("timed_xperience_1");  // "This can't be done with a hero on trial."
     return true;
 }
 
@@ -57,6 +57,7 @@ std::string HeroSpec::GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSourc
         case EnumHeroStatus::Expeditions: return Lang::GetString("hero_status_expeditions");
         case EnumHeroStatus::Captured_Not_Death: return Lang::GetString("hero_status_captured");
         case EnumHeroStatus::Captured_Can_Death:
+            // "Can be executed"
             return Lang::GetString(heroDataSource == EnumHeroDataSource::Others ? "110052" : "hero_status_captured");
         case EnumHeroStatus::Death: return Lang::GetString("hero_status_death");
         default: return "";
@@ -71,7 +72,7 @@ int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
 void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
     if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
-        ToastOf(137567);
+        ToastOf(137567);  // "No more room for heroes can be bought."
     else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }
@@ -85,9 +86,11 @@ bool HeroSpec::CheckPack() {
         UIManager::Instance().AlertViewManager().CloseAllView();
         PopupBuySpaceAlert();
     };
+    // "Your heroes fill their quarters ({0}/{1}). Tidy up or buy room..."
     if (bag.HeroSpace() < max)
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(160050), heroes, bag.HeroSpace()), tidy, buy,
-                                               Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
+                                               Lang::GetString(Lang::TidyUp), Lang::GetString(160048));  // "Buy room"
+    // "Your heroes fill their quarters ({0}/{1}), and no more room can be..."
     else
         UIManager::CreateConfirmAlert(Format(Lang::GetString(160061), heroes, max), tidy,
                                       Lang::GetString(Lang::TidyUp));

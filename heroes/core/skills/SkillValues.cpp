@@ -16,7 +16,7 @@ HeroOneSkillValue SkillLine(SkillAddType type, std::string text, float value, st
     return line;
 }
 
-std::string InMinutes(const FormatArgument& number) { return NumberText(number) + Lang::GetString(103033); }
+std::string InMinutes(const FormatArgument& number) { return NumberText(number) + Lang::GetString(103033); }  // "min"
 
 }  // namespace
 

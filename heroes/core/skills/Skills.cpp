@@ -203,9 +203,11 @@ void AwakeSkill::CalculateEffectValue() {
     RankEffect = HeroAwakeSkillDataProvider::GetAwakeSkillEffectValue(Id, Level);
 }
 HeroOneSkillValue AwakeSkill::SkillValue() const { return HeroSkillSpec::GetAwakeSkillValue(Id, RankEffect); }
+// "Awake skill"
 std::string AwakeSkill::Name() const { return Lang::GetString(AwakeskillCfg ? AwakeskillCfg->Name : "awake_1"); }
 
 std::string AwakeSkill::Desc() const {
+    // "A six-star hero can learn an awake skill from a book."
     return AwakeskillCfg ? HeroSkillSpec::GetAwakeSkillDesc(Id, RankEffect) : Lang::GetString("awake_2");
 }
 
@@ -265,6 +267,7 @@ std::string SpecializedSkillDirection::Name() const {
 std::string SpecializedSkillDirection::Desc() const { return Config.Desc.empty() ? "" : Lang::GetString(Config.Desc); }
 
 Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateEmptySkillDirection(int32_t talentId, int32_t star) {
+    // "A five-star hero can specialise in one direction."
     return ShownDirection(NoDirection("specialskill_no_desc", "specialskill_no_desc1"), talentId, star,
                           /*takesTalentsName=*/true);
 }
@@ -277,7 +280,7 @@ Ref<SpecializedSkillDirection> SpecializedSkillDirection::CreateActiviedSkillDir
     int32_t talentId, EnumSpecializedSkillDirectiion direction) {
     const auto chosen = Specialized_Skills_DirectionConfig::GetDataById(direction);
     Specialized_Skills_DirectionConfigLine row = chosen ? *chosen : NoDirection("specialskill_no_desc", "");
-    row.Desc = "specialskill_no_desc1";
+    row.Desc = "specialskill_no_desc1";  // "A five-star hero can specialise in one direction."
     return ShownDirection(row, talentId, HeroConst::UnLockSpecSkillStar, /*takesTalentsName=*/true);
 }
 

@@ -70,7 +70,7 @@ std::string GetMaterialTitleName(EnumMaterialType type) {
                                     "material_affairs",
                                     "material_tech",
                                     "material_diplomacy",
-                                    "reslevel_name_9",
+                                    "reslevel_name_9",  // "Experience cards"
                                     "material_hero_rankexp",
                                     "material_exclusive_hero_exp",
                                     "material_ImmediateLvUpHeroExp"};

@@ -17,11 +17,11 @@ constexpr struct {
     const char *glow, *heroes;
 } seriesLooks[] = {
     {"", ""},
-    {"ani_Red", "newcity_building_category_2_31"},
-    {"ani_Golden", "reslevel_name_4"},
-    {"ani_Blue", "newcity_building_category_2_24"},
-    {"ani_Violet", "newcity_building_category_2_22"},
-    {"ani_Green", "reslevel_name_5"},
+    {"ani_Red", "newcity_building_category_2_31"},     // "Military"
+    {"ani_Golden", "reslevel_name_4"},                 // "Defence"
+    {"ani_Blue", "newcity_building_category_2_24"},    // "Logistics"
+    {"ani_Violet", "newcity_building_category_2_22"},  // "Technology"
+    {"ani_Green", "reslevel_name_5"},                  // "Combat"
 };
 
 const HeroMaterialConfig::Material& MaterialNamed(const std::string& idKey) {
@@ -62,8 +62,9 @@ const char* HeroMaterialCardInfo::ParticleEffectName() const {
 }
 
 std::string HeroMaterialCardInfo::Desc() const {
+    // "Raises the stars of any hero."
     if (Config.Type == MaterialType::Type_TongYong) return Lang::GetString("material_title_info1");
-    return Format(Lang::GetString("material_title_info2"),
+    return Format(Lang::GetString("material_title_info2"),  // "Raises the stars of {0} {0:hero|heroes}."
                   Lang::GetString(seriesLooks[static_cast<size_t>(Config.Type)].heroes));
 }
 
@@ -98,11 +99,13 @@ HeroExpCardInfo::HeroExpCardInfo(int32_t specId) {
 std::string HeroExpCardInfo::Name() const { return NameOfCard(Id); }
 
 std::string HeroExpCardInfo::Desc() const {
+    // "Raises a hero to level 60 at once.", "Raises a hero to level 80 at once."
     if (IsSuperCard())
         return Lang::GetString(Id == SuperExpUpTo60_ID ? "material_title_info7" : "material_title_info8");
+    // "Raises a four-star hero by one level.", "Raises a five-star hero by one level."
     if (IsExclusiveCard())
         return Lang::GetString(Exclusive_Hero_star == 4 ? "material_title_info5_2" : "material_title_info6_2");
-    return Format(Lang::GetString("material_title_info3_2"), ToExp);
+    return Format(Lang::GetString("material_title_info3_2"), ToExp);  // "Gives a hero {0:N0} experience."
 }
 
 std::string HeroExpCardInfo::ColorStr() const {
@@ -124,6 +127,7 @@ HeroRankCardInfo::HeroRankCardInfo(int32_t specId) {
 }
 
 std::string HeroRankCardInfo::Name() const { return NameOfCard(Id); }
+// "Gives a hero {0:N0} rank experience."
 std::string HeroRankCardInfo::Desc() const { return Format(Lang::GetString("material_title_info4_2"), Exp); }
 
 double HeroRankCardInfo::GetRankExpValue() const {

@@ -24,9 +24,9 @@ void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip
 }
 
 bool HeroPickerView::CanGiveAway(const HeroCardInfo& hero, bool heedsLock) {
-    const char* why = heedsLock && hero.IsLockedByUser ? "164873"
+    const char* why = heedsLock && hero.IsLockedByUser ? "164873"  // "This hero is locked. Unlock him on his own..."
                       : hero.IsOfficer()               ? "city_office_working_tips"
-                      : !hero.IsIdle()                 ? "160031"
+                      : !hero.IsIdle()                 ? "160031"  // "This hero is marching, on guard or captured."
                                                        : nullptr;
     if (why) ToastOf(why);
     return !why;
@@ -71,19 +71,19 @@ void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& sel
     const auto view = Recruiting::OpenScreen<HeroRecycleSelectView>();
     view->OnSelectConfirm = std::move(onSelectConfirm);
     view->mSelectList = selectedCards;
-    view->ShowHeroes(Lang::GetString(161126), Lang::GetString("hero_pick_eight"), allCards);
+    view->ShowHeroes(Lang::GetString(161126), Lang::GetString("hero_pick_eight"), allCards);  // "Recycle"
 }
 
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
     if (PressMemory::IsSecond()) return;
     if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CanGiveAway(hero))
         return;
-    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);
+    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "Eight kinds can be recycled at once."
     mSelectList.push_back(&hero);
 }
 
 void HeroRecycleSelectView::OnConfirm() {
-    if (mSelectList.empty()) return ToastOf(2000293);
+    if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
     if (std::ssize(mSelectList) >= Recruiting::Heroes().HeroListManager.GetHeroCount())
         return ToastOf("cant_donate_all_hero");
     OnSelectConfirm(mSelectList);

@@ -18,12 +18,14 @@ std::string GetRankCardLabel(int32_t num) {
 
 void TellOfRankPoints() {
     const auto [min, max] = HeroDonateHandler::GetRecycleRate();
+    // "A hero who can reach four stars gives {0} to...", "Rank points raise a hero's rank."
     UIManager::CreateSimpleCardAlert(
         Lang::GetString("material_hero_rankexp"),
         Format(Lang::GetString(161151), min, max) + "\n" + Lang::GetString("material_title_info4"), "icon_herorankexp");
 }
 
 void TellOfExpCards() {
+    // "Experience cards", "Each hero gives an experience card.", "Experience cards raise a hero's level."
     UIManager::CreateSimpleCardAlert(Lang::GetString("reslevel_name_9"),
                                      Lang::GetString(161152) + "\n" + Lang::GetString("material_title_info3"),
                                      "icon_heroexp");
@@ -34,7 +36,7 @@ void TellOfExpCards() {
 void HeroRecycleView::Open() { Recruiting::OpenScreen<HeroRecycleView>(); }
 
 void HeroRecycleView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161126));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(161126));  // "Recycle"
 }
 
 void HeroRecycleView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLinkId(45228); }
@@ -81,7 +83,8 @@ void HeroRecycleView::OnSlot() {
 }
 
 void HeroRecycleView::OnRecycle() {
-    if (mSelectedRecycleCards.empty()) return ToastOf(2000293);
+    if (mSelectedRecycleCards.empty()) return ToastOf(2000293);  // "Choose a hero first."
+    // "Recycle the chosen heroes?", "This can't be undone."
     UIManager::CreateConfirmAlert(Lang::GetString(161153) + "\n" + Lang::GetString(161129),
                                   {this, &HeroRecycleView::PreviewAndDonate});
 }
@@ -97,6 +100,7 @@ void HeroRecycleView::PreviewAndDonate() {
     }
     if (uuids.empty()) return DoDonateHero();
     const auto preview = [this, names](const SFSObject& reply) {
+        // "The awake skills of {0} are forgotten. You get back:"
         UIManager::CreateRewardShowAlert(Format(Lang::GetString("awake_38"), names), Lang::GetString("confirm"),
                                          RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")),
                                          {this, &HeroRecycleView::DoDonateHero});
@@ -109,6 +113,6 @@ void HeroRecycleView::DoDonateHero() {
 }
 
 void HeroRecycleView::OnDonateResponse(bool isSuccess) {
-    ToastOf(isSuccess ? "161130" : "hero_recycle_failed");
+    ToastOf(isSuccess ? "161130" : "hero_recycle_failed");  // "The heroes were recycled."
     RefreshRecycleListDatas({});
 }

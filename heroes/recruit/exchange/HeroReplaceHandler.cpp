@@ -52,7 +52,7 @@ void HeroReplaceHandler::OnGetReplaceInfoSucess(const SFSObject& reply) {
 
 void HeroReplaceHandler::OnReplaceHeroSucess(const SFSObject& reply, const std::string& oldUuid) {
     if (reply.ContainsKey("uuid")) {
-        ToastOf(161120);
+        ToastOf(161120);  // "The hero was exchanged."
         HeroListMgr& list = Recruiting::Heroes().HeroListManager;
         list.RemoveHero(oldUuid);
         list.DisableOncePopupNewHero = true;

@@ -62,7 +62,7 @@ void HeroReplaceView::OnSelectHero(Ptr<HeroCardInfo> hero) {
 }
 
 void HeroReplaceView::OnPool() {
-    HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroReplace, Lang::GetString(161125),
+    HeroPoolView::Open(HeroPoolView::EnumHeroPoolViewType::HeroReplace, Lang::GetString(161125),  // "Candidates"
                        mHandler->HeroReplacePoolList, mHandler->mFaq_ID);
 }
 
@@ -71,6 +71,7 @@ void HeroReplaceView::OnPool() {
 void HeroReplaceView::OnRefresh() {
     const Ptr<ItemInfo> card = Recruiting::Bag().EnsureGetItemById(mHandler->RefreshCardId);
     if (!card) return;
+    // "Have another hero proposed?"
     if (card->Count.Value() >= mHandler->RefreshCardNeedCount)
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(161122), Lang::GetString(Lang::TryAgain),
                                               mHandler->RefreshCardNeedCount,
@@ -99,9 +100,10 @@ void HeroReplaceView::SetPlayingEffect(bool isPlaying) {
 
 void HeroReplaceView::OnReplace() {
     if (!mHeroRight) return;
-    if (!mHeroLeft) return ToastOf(2000293);
-    if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");
+    if (!mHeroLeft) return ToastOf(2000293);                                // "Choose a hero first."
+    if (mHeroLeft->Include5Star()) return ToastOf("cannot_replace_star5");  // "A hero of five stars can't be..."
     const bool losesLevels = mHeroLeft->Level() > mHeroRight->Config.GetMaxLevel();
+    // "The new hero can't reach so high a level: the...", "Exchange {0} for {1}? This can't be undone."
     UIManager::CreateConfirmAlert(
         losesLevels ? Lang::GetString(165278) : Format(Lang::GetString(161123), mHeroLeft->Name(), mHeroRight->Name()),
         {this, &HeroReplaceView::OnReplaceConfirmClicked});

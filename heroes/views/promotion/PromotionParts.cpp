@@ -249,6 +249,7 @@ void HeroPromotionExpItem::ShowRank(const HeroCardInfo& hero, int32_t appendExp)
         Bar->SetFillProgress(part == 0 ? 1 : part);
     else
         Bar->SetValue(HeroRankSpec::RankExpToProgress(hero.RankLevel(), exp), reached);
+    // "Rank experience"
     SetExpInfos(Lang::GetString(164045), exp, HeroUpgradeRankHandler::GetNeedExp_NextRank(hero, appendExp), appendExp,
                 appendExp > 0 ? hero.GetMaxUpgradeRankLvWithAddExp(exp + appendExp) : 0);
 }
@@ -367,6 +368,7 @@ void HeroPromotionMaterialsAdapter::CleanSelectedMaterials() {
 }
 
 void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialModel>& material, ItemPresenter& card) {
+    // "This hero is locked. Unlock him on his own page first."
     if (const auto hero = Cast<HeroCardInfo>(material->itemInfo); hero && hero->IsLockedByUser) return ToastOf(164873);
     if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
     if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
@@ -394,6 +396,7 @@ void HeroPromotionMaterialsAdapter::DropWhatConflicts(const HeroPromotionMateria
     for (const Ref<HeroPromotionMaterialModel>& other : GetSelectedMaterials()) {
         if (other.Raw() == &chosen || !(IsSuperCard(chosen) || IsSuperCard(*other))) continue;
         other->selectedAmount = 0;
+        // "Only one diploma can be used at a time.", "A diploma can't be used together with other cards."
         tip = IsSuperCard(chosen) && IsSuperCard(*other) ? "material_immediateTip2" : "material_immediateTip1";
     }
     if (tip) ToastOf(tip);

@@ -52,7 +52,7 @@ void HeroPromotionView::InitLevelUpPanel() {
         if (card->Count.Value() > 0)
             cards.push_back(Make<Offer>(card, Offer::Style::LevelUp, !Cast<HeroExpCardInfo>(card)->IsSuperCard()));
     if (HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Level)) std::ranges::reverse(cards);
-    ShowMaterials(cards, Lang::GetString(164089));
+    ShowMaterials(cards, Lang::GetString(164089));  // "You have no experience cards."
 }
 
 void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeLv) {
@@ -84,7 +84,7 @@ int32_t HeroPromotionView::GetUpgrade2Lv_SuperHeroExpCard() const {
 bool HeroPromotionView::TellsOfLevelCap(bool hasSuperCard) const {
     const bool isFull = mHero->Level() >= mHero->Config.GetMaxLevel();
     if (!isFull && (hasSuperCard || mHero->Level() < mHero->Config.GetMaxLevelWithCurStar())) return false;
-    ToastOf(isFull ? "herolevel_max" : "160029");
+    ToastOf(isFull ? "herolevel_max" : "160029");  // "Raise this hero's stars to go beyond this level."
     return true;
 }
 
@@ -112,7 +112,7 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
 
 void HeroPromotionView::QuickSelected_Level() {
     if (TellsOfLevelCap(/*hasSuperCard=*/false)) return;
-    if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);
+    if (mMaterialAdapter->Materials().empty()) return ToastOf(164089);  // "You have no experience cards."
     const HeroCardCounts chosen =
         mIsAutoSelected ? HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(*mHero) : HeroCardCounts();
     for (const Ref<Offer>& card : mMaterialAdapter->Materials()) card->selectedAmount = chosen.Get(card->itemInfo->Id);
@@ -200,6 +200,7 @@ void HeroPromotionView::InitHeroStarInfoList() {
         if (preview.Star() == HeroConst::UnLockAwakeSkillStar) add(AwakeSkill::CreateEmptySkill());
         HeroPromotionInfoCellModel& power = rows.emplace_back(HeroPromotionRows::OfPower(*mHero, nullptr));
         power.Style = RowStyle::StarUp;
+        // "{0} more"
         power.CurrentValue = Format(Lang::GetString("king_bleass_buff_desc1"), preview.Power - mHero->Power);
     }
     ShowInfoRows(rows);

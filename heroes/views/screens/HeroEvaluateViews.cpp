@@ -15,9 +15,9 @@ constexpr struct {
     const char *text, *colour;
     int32_t style, countStyle;
 } standings[] = {
-    {"task_difficulty_1", "green", 298, 288},
-    {"activity_tab_title2", "blue", 273, 263},
-    {"voteforhero13", "yellow", 233, 218},
+    {"task_difficulty_1", "green", 298, 288},   // "Ordinary"
+    {"activity_tab_title2", "blue", 273, 263},  // "Recommended"
+    {"voteforhero13", "yellow", 233, 218},      // "Outstanding"
 };
 
 std::string NameOfRated(const HeroEvaluateModel& model) { return Lang::GetString("HeroName_" + model.SpecId); }
@@ -46,7 +46,8 @@ void HeroEvaluateView::OnBind(Binder& node) {
 
 void HeroEvaluateView::SetData(const HeroEvaluateModel& model) {
     mModel = model;
-    mDesc->SetText(Format(Lang::GetString("voteforhero02"), NameOfRated(model)));
+    mDesc->SetText(Format(Lang::GetString("voteforhero02"), NameOfRated(model)));  // "Would you recommend {0}?"
+    // "A comment has at most {0} characters."
     mInputPlaceHodle->SetText(Format(Lang::GetString("voteforhero04"), model.MaxCommentSize));
     Choose({});
 }
@@ -60,8 +61,10 @@ void HeroEvaluateView::Choose(std::optional<bool> recommends) {
 void HeroEvaluateView::BtnClickSubmit() {
     const std::string comment = mInputField->GetText();
     const auto length = static_cast<int32_t>(Utf16Length(comment));
-    if (!mRecommends) return ToastOf("voteforhero05");
+    if (!mRecommends) return ToastOf("voteforhero05");  // "Choose an answer first."
+    // "A comment has at least {0} characters."
     if (length > 0 && length < mModel.MinCommentSize) return ToastOf("voteforhero12", mModel.MinCommentSize);
+    // "A comment has at most {0} characters."
     if (length > mModel.MaxCommentSize) return ToastOf("voteforhero04", mModel.MaxCommentSize);
     Systems().Hero()->HeroEvaluateMgr.EvaluateHero(mModel.SpecId, *mRecommends, comment);
     CloseAlert();
@@ -77,7 +80,7 @@ void HeroEvaluateResultView::OnBind(Binder& node) {
 
 void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
     const auto& standing = standings[model.EvaluateState == 1 || model.EvaluateState == 2 ? model.EvaluateState : 0];
-    mDesc->SetText(Format(Lang::GetString("voteforhero06"), NameOfRated(model)));
+    mDesc->SetText(Format(Lang::GetString("voteforhero06"), NameOfRated(model)));  // "What players think of {0}"
     mRecommandNode->SetActive(model.HasRecommandData);
     mNoVoteNode->SetActive(!model.HasRecommandData);
     mRecommandRate->SetText(Format("{0:F2}%", model.RecommandRate));

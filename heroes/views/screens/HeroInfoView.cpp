@@ -38,11 +38,13 @@ struct HeroInfoView::Rebirth {
     int32_t Held() const { return Systems().Item()->BagItemManager().GetItemCount(goods); }
 };
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::normal{
+    // "Use Smelling Salts x{0} to revive this hero?"
     1,        HeroCardLarge::NORMAL_REBORN_GOODS,        &HeroCapture::RebornNormalCount, "w10012",
-    "w10013", E_UseToolTopIconTextType::HeroRebornNormal};
+    "w10013", E_UseToolTopIconTextType::HeroRebornNormal};  // "Reviving this hero takes Smelling Salts x{0}..."
 const HeroInfoView::Rebirth HeroInfoView::Rebirth::advanced{
+    // "Use Elixir of Life x{0} to bring this hero back as he was?"
     2,        HeroCardLarge::ADVANCE_REBORN_GOODS,        &HeroCapture::RebornAdvanceCount, "w10010",
-    "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};
+    "w10011", E_UseToolTopIconTextType::HeroRebornAdvance};  // "Restoring this hero takes Elixir of Life x{0}..."
 
 HeroInfoView::HeroInfoView() { SetAsset("herosystem"); }
 HeroInfoView::~HeroInfoView() = default;
@@ -146,7 +148,7 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
                                 shown.Level(), shown.Star(), shown.RankLevel()));
     m_btnTransitionEffect->GetNode()->SetActive(!isHeld && (!IsInHandbook() || mHero->GetMaxStar() >= 5));
     m_btnTransitionEffect->SetButtonText(Lang::GetString(!mTransitionStatus ? "hero_transition_effect"
-                                                         : IsInHandbook()   ? "hero_handbook_star4"
+                                                         : IsInHandbook()   ? "hero_handbook_star4"  // "Four stars"
                                                                             : "hero_original_effect"));
     mHeroCardLarge->SetData(&shown, isShowMaxEffect && !isHeld);
     UpdateLayoutByCardInfo();
@@ -219,19 +221,19 @@ void HeroInfoView::OnSpecializedSkill() {
     if (mHero->Skill && mHero->Skill->IsActiviedSpecSkillDirection())
         HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(*mHero);
     else if (HeroSpec::CheckExperienceHero(mHero, /*popupTip=*/false))
-        ToastOf("timed_xperience_11");
+        ToastOf("timed_xperience_11");  // "A hero on trial can't specialise."
     else
         HeroSources::Heroes().ShowHeroSpecializedSkillChooseView(*mHero);
 }
 
 void HeroInfoView::OnArmband() {
-    if (mHero->Level() < HeroConst::Max_Lv) return ToastOf("yingxiongbizhang_7");
+    if (mHero->Level() < HeroConst::Max_Lv) return ToastOf("yingxiongbizhang_7");  // "The armband needs level 80."
     const Callback<> open(this, [hero = mHero] { HeroArmBindView::Open(*hero); });
     if (mHero->IsActiveArmBand()) return open();
     const auto onActivated = [=, this](bool isSuccess) {
         if (!isSuccess) return;
         ShowHeroData(/*isShowMaxEffect=*/false);
-        UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"), open);
+        UIManager::CreateConfirmAlert(Lang::GetString("yingxiongbizhang_6"), open);  // "The armband is active. Feed..."
     };
     HeroArmbandSpec::Activate(mHero->UUID, {this, onActivated});
 }
@@ -285,7 +287,7 @@ void HeroInfoView::OnLock() {
     if (!mNodeRiseButtons->IsActive() || PressMemory::IsSecond()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         UpdateLayoutByCardInfo();
-        ToastOf(isLocked ? 164957 : 164958, name);
+        ToastOf(isLocked ? 164957 : 164958, name);  // "{0} is locked, and can't be consumed.", "{0} is unlocked."
     };
     HeroSources::Heroes().HeroDataHandler.SendUserHeroConsumeLockCommand(mHero->UUID, {this, tell});
 }

@@ -69,6 +69,7 @@ private:
 
     void OnInitializeComponent() override {
         AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);
+        // "Materials"
         mTypeTab->InitTabs({Lang::GetString(Lang::Heroes), Lang::GetString(119026), Lang::GetString("handbook_text")});
         mTypeTab->onTabChanged.AddListener({this, &HeroViewMaterialHandBook::OnTopTabChange});
         const ChapterStep guide("HeroListView");

@@ -23,12 +23,12 @@ struct DecoSource {
     int32_t rankType = 0;
 };
 constexpr DecoSource decoSources[] = {
-    {JumpType::GoldExchange, "161426"},
+    {JumpType::GoldExchange, "161426"},  // "Packs"
     {JumpType::Activity, "blog_tab_title_activity"},
-    {JumpType::MonthCard, "161527"},
-    {JumpType::MonthRank_Hell, "month_rank", "ranking_2", 80001},
-    {JumpType::MonthRank_Kill, "month_rank", "ranking_1", 80000},
-    {JumpType::MonthRank_Help, "month_rank", "ranking_3", 80002},
+    {JumpType::MonthCard, "161527"},                               // "Month card"
+    {JumpType::MonthRank_Hell, "month_rank", "ranking_2", 80001},  // "Monsters"
+    {JumpType::MonthRank_Kill, "month_rank", "ranking_1", 80000},  // "Kills"
+    {JumpType::MonthRank_Help, "month_rank", "ranking_3", 80002},  // "Times of help"
     {JumpType::NewerPrivilege, "personal_privilege"},
 };
 
@@ -51,11 +51,12 @@ void GoToEvent(Event event) {
     if (Ptr<ActivitySystem> events = Systems().Activity(); events && events->DataProvider().IsActivityOpen(event))
         events->UIControl().ShowActivityView(event);
     else
-        ToastOf(161546);
+        ToastOf(161546);  // "That event isn't running."
 }
 
 void GoToRanking(int32_t rankType) {
     const int32_t needLevel = Systems().Player()->DataConfig.RankingCfg.K3;
+    // "Rankings open at Command Center level {0}."
     if (Systems().Building()->BaseLevel() < needLevel)
         UIManager::CreateToast(Format(Lang::GetString(108111), needLevel), "quest_icon_1");
     else if (Ptr<RankSystem> ranks = Systems().Rank())
@@ -92,7 +93,7 @@ void IndividuationGetView::Goto(int row) {
         case JumpType::GoldExchange: return GoToPackages(mPackageItems, entry);
         case JumpType::Activity: return GoToEvent(entry.size() == 2 ? entry[1] : -1);
         case JumpType::MonthCard: return GoToEvent(EnumActivityEventType::kEventTypeMonthCard);
-        case JumpType::NewerPrivilege: return ToastOf(161547);
+        case JumpType::NewerPrivilege: return ToastOf(161547);  // "It is given to new commanders."
         default: return GoToRanking(source.rankType);
     }
 }

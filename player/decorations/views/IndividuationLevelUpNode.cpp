@@ -155,7 +155,7 @@ void IndividuationLevelUpNode::DoUpdate() {
     if (mPersonalDecoInfo->Have.Value() && IsAtMaxLevel())
         ToastOf("herolevel_max");
     else if (!mPersonalDecoInfo->Have.Value() || !mPersonalDecoInfo->IsForever())
-        ToastOf(165046);
+        ToastOf(165046);  // "Only skins that are yours for good gain levels."
     else if (chosen.empty())
         ToastOf("heroRankUpdate_noMaterials");
     else

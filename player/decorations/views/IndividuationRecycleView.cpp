@@ -61,7 +61,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));  // "Recycle"
     }
     void OnBind(Binder& node) override {
         node("mList", mList)("mLblEmpty", mLblEmpty);
@@ -69,6 +69,7 @@ private:
     }
 
     void OnClickItem(Ref<SpareItem> item) {
+        // "Eight kinds can be recycled at once."
         if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
         item->SelectCount = 0;
         mList->RefreshDisplay();
@@ -92,7 +93,7 @@ IndividuationRecycleView::IndividuationRecycleView() { SetAsset(IndividuationAss
 void IndividuationRecycleView::Open() { UIManager::Instance().CreateActionBarView<IndividuationRecycleView>(); }
 
 void IndividuationRecycleView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(165019));  // "Recycle"
 }
 
 void IndividuationRecycleView::OnBind(Binder& node) {
@@ -148,7 +149,7 @@ void IndividuationRecycleView::UpdateTableView() {
 
 void IndividuationRecycleView::OnClickBtnRecycle() {
     const DecoMaterials chosen = ChosenOf(mSelectItemData);
-    if (chosen.empty()) return ToastOf(165041);
+    if (chosen.empty()) return ToastOf(165041);  // "Choose what to recycle first."
     Systems().Player()->PersonalDecoProvider().RequestRecycleDecoration(
         chosen, {this, [this](bool) { GenerateTableViewData(); }});
 }

@@ -25,14 +25,14 @@ namespace {
 using Deco = EnumPersonalCategory;
 
 const std::vector<IndividuationTopModel> listedCategories = {
-    {Deco::HQSkin, "161511", "individuation_skin_k"},
-    {Deco::ChatBubble, "161514", "individuation_chat_bg"},
-    {Deco::ChatHead, "161512", "individuation_head_k"},
-    {Deco::Nameplate, "161513", "individuation_name_k"},
-    {Deco::HQBadge, "162995", "individual_signet_bg"},
-    {Deco::PlayerInfoHead, "gexinghua02", "individuation_player_head"},
-    {Deco::Train, "gexinghua03", "individuation_train"},
-    {Deco::Home, "166017", "decoration_icon"},
+    {Deco::HQSkin, "161511", "individuation_skin_k"},                    // "City skins"
+    {Deco::ChatBubble, "161514", "individuation_chat_bg"},               // "Bubbles"
+    {Deco::ChatHead, "161512", "individuation_head_k"},                  // "Frames"
+    {Deco::Nameplate, "161513", "individuation_name_k"},                 // "Plates"
+    {Deco::HQBadge, "162995", "individual_signet_bg"},                   // "Badges"
+    {Deco::PlayerInfoHead, "gexinghua02", "individuation_player_head"},  // "Cards"
+    {Deco::Train, "gexinghua03", "individuation_train"},                 // "Trains"
+    {Deco::Home, "166017", "decoration_icon"},                           // "Grounds"
 };
 
 PersonalDecoProvider& Decorations() { return Systems().Player()->PersonalDecoProvider(); }
@@ -76,7 +76,8 @@ void IndividuationView::OnBind(Binder& node) {
     node(details + "mItems", mItems)(details + "mItems/List", mItemsNode)(details + "mUpgradeNode", mUpgradeNode);
     node(details + "mEffects", mEffects)(details + "mOwnedEffects", mOwnedEffects);
     node(details + "mEffects/Title/mBtnTip", mBtnEffectsTip,
-         [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip1")); });
+         [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip1")); });  // "Only the skin that you wear grants..."
+    // "Every skin that you own grants these bonuses, worn or not."
     node(details + "mOwnedEffects/Title/mBtnTip", [] { UIManager::ShowNoticeAlert(Lang::GetString("skin_tip2")); });
     node("Foot/mBtnActive", mBtnActive, &IndividuationView::OnClickActiveBtn);
 }
@@ -89,7 +90,7 @@ void IndividuationView::OnInitializeComponent() {
     mTrain->ViewType = EnumRTViewType::TRAIN;
     mTrain->OnModelMade = &HaltTrain;
 
-    mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(Lang::Upgrade)});
+    mTabs->InitTabs({Lang::GetString("rts_name_99364"), Lang::GetString(Lang::Upgrade)});  // "Use"
     mTabs->PreToggleOnCheck = {this, &IndividuationView::PreToggleOnCheck};
     mTabs->onTabChanged.AddListener({this, &IndividuationView::RefreshSubNodes});
 }
@@ -134,7 +135,7 @@ bool IndividuationView::PreToggleOnCheck(int32_t index) {
     if (index == 0 || !mSelectPersonalDecoInfo ||
         mSelectPersonalDecoInfo->Id != PersonalDecoProvider::DEFAULT_HQ_Skin_ID)
         return true;
-    ToastOf(165047);
+    ToastOf(165047);  // "The plain skin has no levels."
     return false;
 }
 
@@ -256,10 +257,11 @@ void IndividuationView::ShowButton() {
     if (levelUpNode) return show(Lang::GetString(Lang::Upgrade), blue);
     if (info->Active.Value()) {
         if (info->Type == Deco::HQBadge) return show(Lang::GetString("confirm_unselect"), blue);
-        return WantsOtherColor() ? show(Lang::GetString(1635201), blue)
+        return WantsOtherColor() ? show(Lang::GetString(1635201), blue)  // "Change colour"
                                  : show(Lang::GetString(Lang::InUse), green, /*isInteractive=*/false);
     }
     if (!info->Have.Value() && !Decorations().IsUnlock(*info)) return show(Lang::GetString("locked"), green);
+    // "Get"
     show(info->Have.Value() || CanCombine() ? Lang::GetString("airplane_active") : Lang::GetString(105086), green);
 }
 
@@ -274,7 +276,7 @@ bool IndividuationView::IsColorAllowed() const {
     const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
     const auto variant = info.GetColorSkin();
     if (!variant || mSelectColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
-    ToastOf(165106, variant->NeedLevel);
+    ToastOf(165106, variant->NeedLevel);  // "This colour needs the skin at level {0}."
     return false;
 }
 
@@ -303,7 +305,7 @@ void IndividuationView::OnClickActiveBtn() {
     else if (Decorations().IsUnlock(*info))
         Obtain();
     else if (Ptr<PersonalDecoInfo> before = Decorations().TryGetInfo(info->Type, info->Config->Unlock))
-        ToastOf(163003, before->DisplayName());
+        ToastOf(163003, before->DisplayName());  // "You need {0} first."
 }
 
 void IndividuationView::HandleActive() {

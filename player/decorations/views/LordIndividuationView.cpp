@@ -63,8 +63,8 @@ void LordFigure::OnBind(Binder& node) {
 
 void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
     constexpr const char* line = "<color=\"white\">{0}</color> {1:N0}";
-    mLblPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));
-    mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));
+    mLblPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));  // "Power:"
+    mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));      // "Kills:"
     auto row = RoleimageConfig::GetDataById(imageId);
     if (!row) row = RoleimageConfig::GetDataById(1);
     if (row) m_layer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
@@ -75,7 +75,7 @@ void LordIndividuationView::Open() {
 }
 
 void LordIndividuationView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(104249));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(104249));  // "Change Image"
 }
 
 void LordIndividuationView::OnBind(Binder& node) {
@@ -102,15 +102,16 @@ void LordIndividuationView::RefreshView(int32_t cfgId) {
     mBtnActive->GetNode()->SetActive(bool(image));
     if (!image) return;
     mBtnActive->SetInteractable(!image->Have() || !image->Active);
-    mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)
+    mBtnActive->SetButtonText(!image->Have()  ? Lang::GetString(161043)  // "Unlock"
                               : image->Active ? Lang::GetString(Lang::InUse)
-                                              : Lang::GetString("rts_name_99364"));
+                                              : Lang::GetString("rts_name_99364"));  // "Use"
 }
 
 void LordIndividuationView::OnBtnActive() {
     const Ptr<LordIndividuationModel> image = LordImages().GetItemByCfgId(SelectId);
     if (!image) return;
     if (image->Have()) return LordImages().ActiveIndividuation(SelectId);
+    // "You don't own this image. See the packs that hold it?"
     UIManager::CreateConfirmAlert(Lang::GetString("toyadventure100"), [items = image->UnlockItemId] {
         PackOffers::Show(items, Lang::GetString("TradingLine_Buy"));
     });

@@ -63,7 +63,7 @@ void MasterApprenticeCtrl::SearchPlayer(Role role, const std::string& name,
 
 void MasterApprenticeCtrl::SendRequest(Role role, const std::string& uid, Callback<> callback) {
     const auto onReply = [this, uid, callback] {
-        ToastOf(115513);
+        ToastOf(115513);  // "Your message was sent."
         RequestedPlayers.insert(uid);
         callback();
     };

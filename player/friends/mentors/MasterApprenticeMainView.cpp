@@ -17,6 +17,7 @@ void MasterApprenticeMainView::OnBind(Binder& node) {
 
 void MasterApprenticeMainView::OnInitializeComponent() {
     const auto reloadTasks = [] { MentorsOfView().GetTaskList(); };
+    // "Relations", "My tasks", "As a master"
     TabBtn->InitTabs({Lang::GetString("master_2"), Lang::GetString("master_3"), Lang::GetString("master_4")});
     TabBtn->PreToggleOnCheck = {this, &MasterApprenticeMainView::OnTabPreCheck};
     TabBtn->onTabChanged.AddListener({this, &MasterApprenticeMainView::Refresh});
@@ -29,6 +30,7 @@ void MasterApprenticeMainView::OnInitializeComponent() {
 bool MasterApprenticeMainView::OnTabPreCheck(int32_t tab) {
     const MasterApprenticeModel& model = MentorsOfView().MasterApprenticeModel;
     if (tab == Relationships || (tab == ApprenticeTasks ? model.HasMaster() : model.HasApprentice())) return true;
+    // "Find a master first. Then there are tasks for you.", "Find an apprentice first. Then there are tasks..."
     UIManager::CreateConfirmAlert(Lang::GetString(tab == ApprenticeTasks ? "master_50" : "master_51"));
     return false;
 }

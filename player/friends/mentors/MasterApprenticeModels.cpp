@@ -22,7 +22,7 @@ std::string MasterApprenticePlayerModel::GetDisplayName() const {
 }
 
 std::string MasterApprenticePlayerModel::PlaceText() const {
-    return Lang::GetString(105249) + " " + BuildingUtils::GetEntireBuildLevelDisplayText(HQLv);
+    return Lang::GetString(105249) + " " + BuildingUtils::GetEntireBuildLevelDisplayText(HQLv);  // "City level:"
 }
 
 int64_t MasterApprenticePlayerModel::GetSortKey() const {

@@ -34,6 +34,7 @@ void MasterApprenticePlayerCell::OnBtnRequest() { MentorsOfCell().SendRequest(mR
 
 void MasterApprenticePlayerCell::OnBtnYes() {
     const auto onAccepted = [role = mRole, name = mModel->GetDisplayName(), onDone = OnDone] {
+        // "{0} is your master now.", "{0} is your apprentice now."
         ToastOf(role == Role::Master ? "master_52" : "master_53", AsTyped(name));
         onDone();
     };
@@ -50,6 +51,7 @@ void MasterApprenticePlayerCell::OnBtnRemove() {
     if (MentorsOfCell().CanFreeRemoveRelationship(*mModel, mRole)) return remove();
     const MasterApprenticeModel& rules = MentorsOfCell().MasterApprenticeModel;
     const bool isMaster = mRole == Role::Master;
+    // "Leave your master {1} for {0:N0} gold?", "Part with your apprentice {1} for {0:N0} gold?"
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString(isMaster ? "master_15" : "master_22"),
                isMaster ? rules.RemoveMasterPrice : rules.RemoveApprenticePrice, AsTyped(mModel->GetDisplayName())),

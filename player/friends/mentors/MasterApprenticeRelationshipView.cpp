@@ -19,7 +19,7 @@ void Explain(const char* text, int32_t level) { UIManager::CreateConfirmAlert(Fo
 
 void FindMaster() {
     if (Systems().Building()->BaseLevel() > MentorRules().ApprenticeMaxLv)
-        return Explain("master_64", MentorRules().ApprenticeMaxLv);
+        return Explain("master_64", MentorRules().ApprenticeMaxLv);  // "Only commanders with a Command Center up to..."
     OpenAlert<MasterApprenticeRequestDialog>()->ShowSearchView(MentorRole::Master);
 }
 
@@ -31,8 +31,8 @@ void SearchApprentices(const char* refusal) {
 
 void FindApprentice() {
     if (static_cast<int32_t>(MentorRules().ApprenticeList.size()) >= MentorRules().ApprenticeMax)
-        return Explain("master_23", MentorRules().ApprenticeMax);
-    SearchApprentices("master_65");
+        return Explain("master_23", MentorRules().ApprenticeMax);  // "You can't have more apprentices."
+    SearchApprentices("master_65");                                // "Your Command Center must reach level {0}..."
 }
 
 // Invites a player who has nobody to look for a master, or for an apprentice.
@@ -45,8 +45,10 @@ public:
         const MasterApprenticeModel& rules = MentorRules();
         mRole = role;
         BG->SetHotImageId(isMaster ? "MasterBg_1" : "ApprenticeBg_1");
-        Lbl_1->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));
+        Lbl_1->SetText(Lang::GetString(isMaster ? "master_5" : "master_7"));  // "Find a master", "Find apprentices"
+        // "An experienced commander guides you, and your...", "Guide new commanders, and share in what they..."
         Lbl_2->SetText(Lang::GetString(isMaster ? "master_6" : "master_8"));
+        // "For Command Centers of levels {0} to {1}. A...", "From Command Center level {0} on. Your..."
         Lbl_3->SetText(isMaster
                            ? Format(Lang::GetString("master_44"), rules.ApprenticeMinLv, rules.ApprenticeMaxLv,
                                     rules.MasterMoreThanApprenticeLv)
@@ -56,6 +58,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("BG", BG)("Texts/Lbl_1", Lbl_1)("Texts/Lbl_2", Lbl_2)("Texts/Lbl_3", Lbl_3);
+        // "This opens when your Command Center reaches level {0}."
         node("", [this] { mRole == MentorRole::Master ? FindMaster() : SearchApprentices("crazy_robot_error1"); });
     }
 

@@ -19,16 +19,18 @@ void MasterApprenticeRequestDialog::OnBind(Binder& node) {
 
 void MasterApprenticeRequestDialog::OnInitializeComponent() {
     MentorsOfDialog().RequestedPlayers.clear();
-    TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});
+    TabBtn->InitTabs({Lang::GetString("master_49"), Lang::GetString("master_48")});  // "As masters", "As apprentices"
     TabBtn->onTabChanged.AddListener({this, &MasterApprenticeRequestDialog::OnTabIdxChanged});
 }
 
 void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mIsSearch = true;
     mRole = role;
+    // "Find a master", "Find apprentices"
     mLblTitle->SetText(Lang::GetString(role == Role::Master ? "master_5" : "master_7"));
+    // "They would be your master", "They would be your apprentices"
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
-    mLblTip->SetText(Lang::GetString(113911));
+    mLblTip->SetText(Lang::GetString(113911));  // "Nobody was found."
     TabBtn->GetNode()->SetActive(false);
     SearchFor("");
 }
@@ -36,7 +38,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
 void MasterApprenticeRequestDialog::ShowRequestView() {
     mIsSearch = false;
     mLblTitle->SetText(Lang::GetString("friend_alliance_list"));
-    mLblTip->SetText(Lang::GetString(138130));
+    mLblTip->SetText(Lang::GetString(138130));  // "There are no requests."
     mLblSplit->GetNode()->SetActive(false);
     mSearchNode->SetActive(false);
     MentorsOfDialog().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});

@@ -48,9 +48,9 @@ void MasterApprenticeTaskView::Reload() {
 
 void MasterApprenticeTaskView::RefreshMasterBigTask() {
     const MasterBigTaskModel& level = MentorsOfTasks().MasterApprenticeModel.MasterBigTask;
-    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), AsTyped(level.MasterName)));
-    mLblMasterLv->SetText(Format(Lang::GetString("master_35"), level.Lv));
-    mLblMasterExp->SetText(Format(Lang::GetString("master_36"), level.Exp, level.MaxExp));
+    mLblMasterTitle->SetText(Format(Lang::GetString("master_47"), AsTyped(level.MasterName)));  // "Master: {0}"
+    mLblMasterLv->SetText(Format(Lang::GetString("master_35"), level.Lv));                      // "Level {0}"
+    mLblMasterExp->SetText(Format(Lang::GetString("master_36"), level.Exp, level.MaxExp));      // "Experience: {0}/{1}"
     mHasReward->SetActive(!level.Rwd.empty());
     mMasterRwd->SetRewards(level.Rwd);
     mBtnMasterRwd->SetInteractable(level.CanReceive());
@@ -88,6 +88,7 @@ void MasterApprenticeTaskView::OnApprenticeBigRwd() {
     const auto claim = [this] {
         MentorsOfTasks().GetTaskRwd(TaskReward::ApprenticeBox, 0, {this, &MasterApprenticeTaskView::Reload});
     };
+    // "Claimed"
     view->ShowBottomBtn(box->GetReward ? Lang::GetString("L00005") : Lang::GetString(Lang::Claim), {this, claim});
     if (box->CanReceive()) view->SetBottomBtnStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     view->SetButtonEnable(box->CanReceive());

@@ -137,7 +137,7 @@ void AgentGemControl::SendGetGemInfos() {
 
 void AgentGemControl::SendEquipGem(int32_t slot, const std::string& uuid) {
     const auto onReply = [this](const SFSObject& reply) {
-        ToastOf("totem_5");
+        ToastOf("totem_5");  // "Everything is in place."
         OnChanged(reply, EnumAgentMessage::Equip);
     };
     Command request("equip.gem");

@@ -65,8 +65,8 @@ private:
     static void OfferGems(int32_t type) {
         const auto gem = Agent_GemConfig::FirstBy<&Agent_GemConfigLine::Type>(type);
         const auto packs = static_cast<EnumIAPResType>(static_cast<int32_t>(EnumIAPResType::Agent_Slot_1) + type - 1);
-        const std::string name = gem ? Lang::GetString(gem->Name) : Lang::GetString("rts_name_99679");
-        PackOffers::TellLack(name, PackOffers::Those(packs), 119046);
+        const std::string name = gem ? Lang::GetString(gem->Name) : Lang::GetString("rts_name_99679");  // "gems"
+        PackOffers::TellLack(name, PackOffers::Those(packs), 119046);                                   // "Go"
     }
 
     Ref<AdvancedImage> GemBg;
@@ -88,6 +88,7 @@ AgentGemView::~AgentGemView() = default;
 void AgentGemView::OnBind(Binder& node) {
     node("EquipContent/mSprPoster", mSprPoster);
     node("EquipContent/mBtnPool", &AgentAllGemView::Open);
+    // "Each piece of your equipment has four slots for gems. Fill all..."
     node("EquipContent/mBtnInfo", [] { UIManager::ShowNoticeAlert(Lang::GetString("agent_qualification_26")); });
     node("EquipContent/Equips/GemEquip{0}", mGemEquips, AgentEquipInfo::COUNT_MAX, &AgentGemView::ClickGemEquip);
     node("GemContent/GemSlot{0}", mSlotCells, 4);

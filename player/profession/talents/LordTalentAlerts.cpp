@@ -22,7 +22,7 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
                                                /*buyAndUse=*/false,
                                                /*buyBatch=*/true);
     };
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),  // "Buy {0}?"
                                           Lang::GetString(Lang::BuyIt), item->Config->Gold_Price, buy);
 }
 
@@ -155,6 +155,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
 
     const auto rowsOf = [](const std::vector<UnlockCondition>& conditions) {
         std::vector<LordCondition> rows;
+        // "{0}, level {1}"
         for (const UnlockCondition& condition : conditions)
             if (const Ptr<Talent> talent = LordTalents().GetTalent(condition.TalentId))
                 rows.push_back({talent->Icon(), Format(Lang::GetString(164211), talent->Name(), condition.UnlockLv),

@@ -37,7 +37,7 @@ void LordTalentMainView::Open() {
 }
 
 void LordTalentMainView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_RESET_NORMALBG_MUTEX, Lang::GetString(164193));
+    SetActionBar(EProviderType::TITLE_BACK_RESET_NORMALBG_MUTEX, Lang::GetString(164193));  // "Talents"
 }
 
 void LordTalentMainView::OnBind(Binder& node) {
@@ -46,7 +46,7 @@ void LordTalentMainView::OnBind(Binder& node) {
 }
 
 void LordTalentMainView::OnInitializeComponent() {
-    mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});
+    mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});  // "Expedition", "Command"
     mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
     mTabView->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
@@ -113,9 +113,11 @@ void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
 
 void LordTalentMainView::OnCLickedResetItem() {
     constexpr int32_t itemId = LordTalentHandler::ITEM_RESET_LORD_SMALL_TALENT;
+    // "You haven't learned a talent that could be reset."
     if (LordTalents().IsSmallTalentEmpty()) return void(UIManager::CreateConfirmAlert(Lang::GetString("LR0001")));
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
     if (item && item->Count.Value() > 0) {
+        // "Take back all points of your small talents?"
         UIManager::CreateCurrencyConfirmAlert(Lang::GetString(164396), Lang::GetString("confirm"),
                                               LordTalentHandler::ITEM_RESET_LORD_SMALL_TALENT_COUNT,
                                               {this, &LordTalentMainView::OnConfirmResetTalent}, item->Icon());

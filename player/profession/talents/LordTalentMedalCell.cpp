@@ -22,7 +22,7 @@ void LordTalentBigItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnClickAr
 void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
     if (const Ptr<BigTalent> chosen = medal.GetActiviedBigTalent()) return SetData(*chosen);
     mSprBigTalent->SetSprite(SpriteCollectionManager::GetSprite("icon_lord_talent_big_0"));
-    mLblTalentName->SetText(Lang::GetString(164202));
+    mLblTalentName->SetText(Lang::GetString(164202));  // "Choose"
     ShowName(medal.IsUnlock());
     SetShowGray(!medal.IsUnlock());
 }

@@ -43,7 +43,7 @@ void LordUpgradeView::ShowUpgrade(const Shown& shown) {
     txt_Title->SetText(shown.Name);
     m_desLabel->SetText(shown.Desc);
     m_curLabel->SetText(Format(Lang::GetString(Lang::Now), shown.Effect));
-    m_nextLabel->SetText(Format(Lang::GetString(121996), shown.NextEffect));
+    m_nextLabel->SetText(Format(Lang::GetString(121996), shown.NextEffect));  // "Next level: {0}"
     m_nextLabel->GetNode()->SetActive(hasNext);
     ContentNode->SetActive(hasNext);
     mLayerBottom->SetActive(hasNext);

@@ -71,7 +71,7 @@ void PlayerAgentInfoView::OnBtn_ConfirmClicked() {
         return PlayerAgents().AgentChooseHandler.OnReady2ChangeAgent({this, &PlayerAgentInfoView::OnGetReturnResponse});
     UIManager::CreateConfirmAlert(
         Format(Lang::GetString("agent_select_tip"), mAgentInfos.at(mCurrentChooseAgentIdx)->Name),
-        {this, &PlayerAgentInfoView::DoChooseAgent}, Lang::GetString("qn_unlock_text7"));
+        {this, &PlayerAgentInfoView::DoChooseAgent}, Lang::GetString("qn_unlock_text7"));  // "OK"
 }
 
 void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
@@ -79,6 +79,7 @@ void PlayerAgentInfoView::OnGetReturnResponse(ItemPresenterInfoList returned) {
         if (std::ranges::find(returned, id, &ItemPresenterInfo::Id) == returned.end())
             returned.push_back(Make<ItemInfo>(id));
     const Ref<ItemInfo> price = PlayerAgents().GetChangeAgentNeedItem();
+    // "Change your profession to {0}? Your skills are lost, and you get back:"
     const Ref<UIRewardListAlert> alert = UIManager::CreateRewardListAlert(
         Format(Lang::GetString(163232), mAgentInfos.at(mCurrentChooseAgentIdx)->Name), Lang::GetString("replace_text"),
         returned, {this, &PlayerAgentInfoView::PayForChange}, static_cast<int32_t>(price->Count.Value()), price->Icon(),

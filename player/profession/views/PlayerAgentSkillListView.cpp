@@ -125,7 +125,7 @@ void PlayerAgentSkillListView::OnUpgradeAgentSkillConfirm(const PlayerAgentSkill
 void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
     PlayerAgentSkillModels learned = mAgentNormalSkills;
     std::erase_if(learned, [](const auto& model) { return !model.AgentNormalSkill->IsActived(); });
-    if (learned.empty()) return ToastOf(163235);
+    if (learned.empty()) return ToastOf(163235);  // "You haven't learned a skill yet."
     PlayerAgentSkillDesView::Open(learned);
 }
 
@@ -134,7 +134,7 @@ void PlayerAgentSkillListView::OnBtn_SkillsDetailClicked() {
 void PlayerAgentSkillListView::OnBtn_ChoiceSkillClicked(int slot) {
     const int32_t unlockLevel = PlayerAgents().GetUnlockLevelSpecSkillSlot(slot);
     if (Systems().Player()->PlayerInfo.Level.Value() < unlockLevel) return ToastOf("Lord_level", unlockLevel);
-    if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);
+    if (!PlayerAgents().IsUnlcokSpecSkill()) return ToastOf(161607);  // "All three places must be open first..."
     PlayerAgentSpecialSkillActivationView::Open(mAgentNormalSkills,
                                                 {this, &PlayerAgentSkillListView::OnChoiceSkillActiveConfirm});
 }
@@ -147,7 +147,7 @@ void PlayerAgentSkillListView::OnChoiceSkillActiveConfirm(const PlayerAgentSkill
 
 void PlayerAgentSkillListView::OnBtnSpecialSkillClicked() {
     const RefList<AgentSpecSkill> skills = mCurrentPlayerAgentInfo->GetActiviedSpecSkillList();
-    if (skills.empty()) return ToastOf(163229);
+    if (skills.empty()) return ToastOf(163229);  // "You have no special skill yet."
     const auto onChosen = [this](const Ref<AgentSpecSkill>& skill) {
         PlayerAgents().AgentHandler.DoChooseSpecSkill(skill->Id, RefreshWhenDone());
     };

@@ -79,7 +79,7 @@ void PlayerAgentSkillListPage::SetSkillList(const PlayerAgentSkillModels& skills
 void PlayerAgentSkillListPage::OnSkillCellClicked(Ptr<PlayerAgentSkillCell> cell) {
     OnCellClicked(cell);
     if (mOperMode == OperationMode::Click || PressMemory::IsSecond()) return;
-    if (cell->Model().State() == AgentSkillState::Unlearned) ToastOf(163228);
+    if (cell->Model().State() == AgentSkillState::Unlearned) ToastOf(163228);  // "Learn this skill first."
     if (cell->Model().State() != AgentSkillState::Normal) return;
     const bool wasSelected = std::erase(mSelectedSkills, Ref(cell)) > 0;
     cell->SetAsSelect(!wasSelected);

@@ -39,6 +39,7 @@ void PlayerAgentSkillUpgradeView::RefreshView() {
                  .MoreInfos = skill.GetUpgradeMoreInfos()});
 
     const UpgradeCondition& needs = skill.UpgradeCondition;
+    // "Commander level "
     std::vector<LordCondition> rows = {{"icon_exp", Lang::GetString(105298) + std::to_string(needs.UnlockLv),
                                         Systems().Player()->PlayerInfo.Level.Value() >= needs.UnlockLv}};
     for (const Ref<ItemInfo>& item : needs.GetUpgradeNeedItems()) {
@@ -46,7 +47,7 @@ void PlayerAgentSkillUpgradeView::RefreshView() {
         rows.push_back({item->Icon(), item->Name(), has >= needed, Format("{0}/{1}", has, needed)});
     }
     ShowConditions(rows);
-    mBtnConfirm->SetButtonText(Lang::GetString(skill.IsActived() ? "building_clickbtn_upgrade" : "163219"));
+    mBtnConfirm->SetButtonText(Lang::GetString(skill.IsActived() ? "building_clickbtn_upgrade" : "163219"));  // "Learn"
     mBtnConfirm->SetInteractable(needs.IsUnlocked());
 }
 
@@ -99,6 +100,7 @@ void PlayerAgentSpecialSkillActivationView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString("agent_special_skill_title"));
 }
 
+// "Three learned skills can make a special one. Only some of them go..."
 void PlayerAgentSpecialSkillActivationView::OnCLickedHelpItem() { GameHelpSpec::ShowHelpTips(Lang::GetString(163216)); }
 
 void PlayerAgentSpecialSkillActivationView::OnBind(Binder& node) {
@@ -113,6 +115,7 @@ void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
         chosen.push_back(cell->Model());
         formula.push_back(cell->Model().AgentNormalSkill->Id);
     }
+    // "Pick three skills."
     if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL) return ToastOf(163215);
     std::ranges::sort(formula);
     const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);

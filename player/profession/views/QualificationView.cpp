@@ -34,7 +34,7 @@ public:
         LevelLockBtn->SetActive(!isOpen);
         levelLockTipText->GetNode()->SetActive(!isOpen);
         Texts->SetActive(isOpen);
-        levelLockTipText->SetText(Format(Lang::GetString("agent_qualification_05"),
+        levelLockTipText->SetText(Format(Lang::GetString("agent_qualification_05"),  // "Opens at commander level{0}"
                                          Format("<color=#FF0000FF>  {0}  </color>", info.UnLockLevel)));
         Show(curQualiValueText, info.CurEffectType, info.CurEffectValue, info.CurColor);
         Show(resetQualiValueText, info.PreviewEffectType, info.PreviewEffectValue, info.PreColor);
@@ -130,14 +130,17 @@ void QualificationView::SetBuffTips() {
 void QualificationView::OnLock(const AgentQualificationInfo& info) {
     AgentQualificationController& all = Qualifications();
     const int32_t locked = all.CurLockQualificationCount;
+    // "One effect must stay open."
     if (all.TotalQualificationCount - locked == 1)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_08")));
+    // "You can't lock more than {0} effects."
     if (locked >= all.LockQualificationMaxCount || all.LockNeedGoldList.empty())
         return void(UIManager::CreateConfirmAlert(Format(Lang::GetString("agent_qualification_20"), locked)));
     const int32_t price = all.LockNeedGoldList[std::min<size_t>(locked, all.LockNeedGoldList.size() - 1)];
     const auto lock = [this, id = info.QualificationId] {
         Qualifications().SendLockQualificationCmd(id, {this, &QualificationView::RefreshView});
     };
+    // "Lock this effect for {0:N0} gold? Resets leave it alone then."
     UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString("agent_qualification_07"), price), {this, lock});
 }
 
@@ -145,17 +148,19 @@ void QualificationView::OnUnLock(const AgentQualificationInfo& info) {
     const auto unlock = [this, id = info.QualificationId] {
         Qualifications().SendUnLockQualificationCmd(id, {this, &QualificationView::RefreshView});
     };
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166146), {this, unlock});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(166146), {this, unlock});  // "Unlock this effect? The..."
 }
 
 void QualificationView::OnReplaceBtnClick() {
     if (Qualifications().TotalQualificationCount == 0)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("locked")));
+    // "There is nothing new to take over. Reset first."
     if (!Qualifications().HaveQualificationCanReplace)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("agent_qualification_15")));
     const auto replace = [this] {
         Qualifications().SendReplaceQualificationCmd({this, &QualificationView::RefreshView});
     };
+    // "Take over all new effects? The present ones are lost."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_04"), {this, replace});
 }
 
@@ -169,6 +174,7 @@ void QualificationView::OnClickBtnTips() {
     const auto levels = JoinNumbers(Qualifications().GetCurAgentQualificationList(),
                                     [](const Ref<AgentQualificationInfo>& info) { return info->UnLockLevel; });
     const auto prices = JoinNumbers(Qualifications().LockNeedGoldList, [](int32_t price) { return price; });
+    // "Qualifications open at the commander levels {0}. A lock costs..."
     GameHelpSpec::ShowHelpTips(
         Format(Lang::GetString("agent_qualification_25"), levels, prices, Qualifications().LockQualificationMaxCount));
 }
@@ -197,7 +203,7 @@ void QualificationAttrPoolView::OnInitializeComponent() {
 
 void QualificationAttrPoolView::OnConfirmBtnClick() {
     if (!Qualifications().GetHighLevelQualificationUnLock()) return ResetQualification();
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_06"),
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("agent_qualification_06"),  // "One of your best effects..."
                                            {this, &QualificationAttrPoolView::ResetQualification},
                                            {this, [this] { CloseAlert(); }});
 }

@@ -27,6 +27,7 @@ using Pack = Ref<GoldExchangeItem>;
 // Whether the pack is for members only, and the player isn't one. Then he is asked to become one.
 bool IsWithheldFromHim(const GoldExchangeItem& item) {
     if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
+    // "Only members can buy this pack. Would you like to become one?"
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
     return true;
 }
@@ -66,7 +67,7 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     };
     if (ways.empty()) {  // no store here, and no toy points left or allowed
         Log::Info("没有支付渠道！！！");
-        ToastOf(item->CanUsingToyPoints2Purchase() ? "162586" : "payment_no_store");
+        ToastOf(item->CanUsingToyPoints2Purchase() ? "162586" : "payment_no_store");  // "You don't have enough..."
     } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());
     else  // a phone's store asks before it takes money; where there is none, this does
@@ -109,7 +110,8 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
     const FreeExchangeInfo* info = shop->DataProvider.GetFreeExchangeInfo(item->Id);
     if (!info) return false;
     if (Systems().Building()->BaseLevel() < info->Level)
-        ToastOf(161430, info->Level);
+        ToastOf(161430, info->Level);  // "Your Command Center must reach level {0} first."
+    // "You have claimed this pack as often as you can.", "You have claimed this pack already. Come back..."
     else if (info->IsUsedUp() || info->Rewarded == 1)
         UIManager::CreateToast(info->IsUsedUp() ? Lang::GetString("E40036") : Lang::GetString(101278));
     else

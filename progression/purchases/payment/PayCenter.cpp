@@ -93,5 +93,5 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         .PutUtfString("exchangeId", payment.ExchangeItem->Id)
         .PutUtfString("pf", PublishHelper::ChannelId())
         .Send();
-    ToastOf(101223);
+    ToastOf(101223);  // "Your order has been placed."
 }

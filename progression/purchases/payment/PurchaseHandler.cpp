@@ -27,7 +27,7 @@ Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
-    if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");
+    if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) HandlerPurchaseSucess(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);

@@ -56,8 +56,9 @@ private:
         mSprStamp2->GetNode()->SetActive(isDaily);
         mSprStamp3->GetNode()->SetActive(isFirst);
         if (!isFirst && !isDaily) return;
+        // "Only the first time you buy it", "Limited offer"
         m_desText->SetText(Lang::GetString(isFirst ? 101237 : 101238));
-        m_saleText2->SetText(Lang::GetString(101224));
+        m_saleText2->SetText(Lang::GetString(101224));  // "SALE"
     }
 
     Ref<GoldExchangeItem> mData;

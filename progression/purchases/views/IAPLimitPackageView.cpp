@@ -57,6 +57,7 @@ public:
         mItemNode->SetRewards(ShownContents(*pack), side);
         for (const Ref<ItemCardWithNumber>& card : mItemNode->Cards()) card->ItemPresenter()->SetClickActive(false);
         mLImitCount->GetNode()->SetActive(pack->PucharseLimitTimes > 0);
+        // "Limit: {0}"
         mLImitCount->SetText(Format(Lang::GetString("shengdanshangdian_16"), pack->PucharseLimitTimes));
         mDollar->SetText(pack->IsFreeGift ? Lang::GetString(Lang::Free) : pack->DisplayDollarDiscount());
         mRedPoint->SetActive(pack->IsFreeGift);

@@ -143,7 +143,7 @@ void PackBuyArea::ShowPrice() {
                     hasFormerPrice);
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
     m_newPriceLabel->SetText(
-        free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)
+        free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
              : mPack->DisplayDollar());
     m_newPriceLabel->GetNode()->SetActive(free || !mPack->IsFreeGift);
     NodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
@@ -157,9 +157,9 @@ void PackBuyArea::ShowFormerPrice(const std::string& caption, bool isCrossed) {
 // Sold as a cheaper product for a while; then it has its own price again.
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    ShowFormerPrice(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);
+    ShowFormerPrice(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
     m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
-    mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");
+    mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
     const auto onDiscountEnd = [this] {
         mPack->SetDiscountInfo("", "");
         Refresh();
@@ -178,8 +178,8 @@ bool PackBuyArea::ShowPointDiscountSeason() {
     mReducedOrigionLb->SetText(Format(Lang::GetString(Lang::Points), next.Step.NeedPoint));
     ImageExtension::SetGrayForChildren(mReducedPriceBtn, isLast);
     mReducedPriceLb->SetText(
-        isLast ? Lang::GetString(166110)
-               : Format(Lang::GetString(166109), IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));
+        isLast ? Lang::GetString(166110)  // "Lowest price"
+               : Format(Lang::GetString(166109), IAPDataProvider::GetDisplayPrice(next.Step.ProductId)));  // "Only {0}"
     mPointPriceLb->SetText(
         IAPDataProvider::GetDisplayPrice(IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*mPack)));
     return true;

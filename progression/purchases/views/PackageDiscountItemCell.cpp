@@ -48,7 +48,7 @@ void PackageDiscountItem1Cell::RefreshView() {
     const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !pack.ShopDayOriginalDollar.empty();
     mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
     mLblFormerPrice->GetNode()->SetActive(isReduced || hasFormer);
-    mLblFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")
+    mLblFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
                                        : IAPDataProvider::GetDisplayPrice(pack.ShopDayOriginalProductId));
     mLineDiscount->SetActive(hasFormer && !isReduced);
     ShowTime();
@@ -59,7 +59,7 @@ void PackageDiscountItem1Cell::ShowTime() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     const bool isReduced = discounts.IsInDiscountData(*mGoldExchangeItem);
     const int64_t end = mGoldExchangeItem->CountdownEnd();
-    mLblCD->Pattern = isReduced ? Lang::GetString("new_goods_str4") : "{0}";
+    mLblCD->Pattern = isReduced ? Lang::GetString("new_goods_str4") : "{0}";  // "Discount ends in {0}"
     mLblCD->Root()->SetActive(isReduced || end > 0);
     if (isReduced)
         mLblCD->Until(discounts.GetDiscountEndTime(*mGoldExchangeItem), {this, &PackageDiscountItem1Cell::RefreshView});

@@ -86,7 +86,7 @@ void TrainGiftView::Open() {
 }
 
 void TrainGiftView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162849));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(162849));  // "Training Gift"
 }
 
 void TrainGiftView::OnBind(Binder& node) {

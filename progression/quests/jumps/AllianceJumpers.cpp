@@ -26,7 +26,7 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
 bool IsAllianceAtHand() {
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     if (!isAway && !Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return true;
-    ToastOf(isAway ? "E17003" : "cross_alliance_error");
+    ToastOf(isAway ? "E17003" : "cross_alliance_error");  // "This works only in your own kingdom."
     return false;
 }
 
@@ -46,6 +46,7 @@ bool IsCrossKingArea() {
 
 void AskToJoinAlliance(int32_t times) {
     if (times < 1) return JoinAllianceJumper().Goto();
+    // "Join an alliance first."
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"), [times] { AskToJoinAlliance(times - 1); });
 }
 
@@ -53,10 +54,10 @@ QuestJumper JoinAllianceJumper(bool backToUIMainAndJump) {
     return ToAlliance(SceneType::Home, [=](AllianceSystem& alliance) {
         const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
+            return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));  // "You can't join an..."
         if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
             return ToastOf("alliance_unlock_tip", unlocks.GetNewUnlockLevel(EnumUnlockType::LM));
-        if (IsCrossKingArea()) return ToastOf("E17003");
+        if (IsCrossKingArea()) return ToastOf("E17003");  // "This works only in your own kingdom."
         if (backToUIMainAndJump) UIManager::Instance().BackToUIMain();
         alliance.ShowAllianceSearchView();
     });

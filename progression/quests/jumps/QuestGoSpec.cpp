@@ -219,7 +219,7 @@ QuestGoSpec::Jump QuestGoSpec::TrainIn(EnumBuildingType barracks) {
 
 QuestGoSpec::Jump QuestGoSpec::FindLargeMonster(int32_t level) {
     const int32_t needed = Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT);
-    if (Systems().Building()->BaseLevel() < needed) return NoWay("3260100");
+    if (Systems().Building()->BaseLevel() < needed) return NoWay("3260100");  // "Raise your Command Center before..."
     return WorldMapFindTargetJumper(
         {.TileType = EnumTileType::LargeMonster, .mLevelGetter = [level] { return std::max(level, 1); }});
 }
@@ -411,11 +411,12 @@ std::optional<QuestJumper> QuestGoSpec::GetQuestJumperFromPlayerPower(FightEnhan
         case TagDefenceUnlock:
             if (Ptr<BuildingModel> fort = HighestOwn(Building::FORT);
                 fort && fort->Level > BuildingConstDefines::ExpandBaseLv)
-                return UIToastJumper(Lang::GetString(163212));
+                return UIToastJumper(Lang::GetString(163212));  // "Your Trap Workshop has unlocked every trap."
             return BuildJumper(Building::FORT, EnumQuestType2::UPGRADE);
         case TagDefenceBuild: return BuildJumper(Building::FORT, EnumQuestType2::BUILD_TRAP);
         case TagHeroRecruit:
             if (hasHeroes) return HeroRecruitViewJumper();
+            // "Opens when your Command Center reaches level {0}."
             return UIToastJumper(Format(Lang::GetString("w10023"), unlocks.GetNewUnlockLevel(EnumUnlockType::YX)));
         case TagHeroUpgrade:
         case TagHeroPromote: return hasHeroes && Systems().Hero() ? HeroViewJumper() : NoneJumper();

@@ -132,6 +132,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
             if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
             return;
         case allianceInteraction:
+            // "This works only in your own kingdom."
             if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastOf("E17003");
             if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
                 return void(Systems().Activity()->ShowActivityView(type));
@@ -159,7 +160,7 @@ void PointTowardsTheWorld(bool showHandOnFindBtn) {
     if (scene == SceneType::BigMap && showHandOnFindBtn) PointAtButton(PlayerEvent::UIMain_WorldFind);
     if (scene != SceneType::TDBattle) return;
     if (Systems().Building()->BaseLevel() >= levelOfTheWorld) return SwitchSceneForJump(SceneType::BigMap, nullptr);
-    ToastOf("qn_unlock_text9", levelOfTheWorld);
+    ToastOf("qn_unlock_text9", levelOfTheWorld);  // "The world map opens at Command Center level {0}"
 }
 
 }  // namespace
@@ -324,6 +325,7 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
             Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::SCIENCE, PosAttribute::All);
         if (!lab) return ToastOf(Lang::BuildAnInstitute);
         if (lab->OperationType == EnumServerOpType::NORMAL) return goThere();
+        // "Your institute is being upgraded.", "Your institute is busy."
         ToastOf(lab->OperationType == EnumServerOpType::UPGRADE ? 1219881 : 121988);
     };
     return jumper;

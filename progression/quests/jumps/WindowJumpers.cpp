@@ -139,7 +139,7 @@ QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
         if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
         if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))
-            ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));
+            ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));  // "{0} isn't unlocked yet."
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };
     return {SceneType::Home, show};
@@ -174,7 +174,7 @@ QuestJumper OfficeDetailJumper(int32_t officeType) {
         if (!office) return;
         if (std::ranges::count(heroes.OfficerEffectProvider.GetDisplayHeroOfficers(), office))
             return heroes.ShowOfficeDetailView(*office);
-        ToastOf("t2taskevent_task_22", office->Name(), office->Config->Unlock_Level);
+        ToastOf("t2taskevent_task_22", office->Name(), office->Config->Unlock_Level);  // "The office of {0} opens..."
     }));
 }
 
@@ -202,7 +202,7 @@ QuestJumper FriendJumper(QuestJumperPlayerEvent pointAt) {
     const auto show = [=] {
         if (ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO()) return;
         FriendController& friends = Systems().Player()->FriendCtrl;
-        if (!friends.mProvider.mEnabled) return ToastOf(102192);
+        if (!friends.mProvider.mEnabled) return ToastOf(102192);  // "This isn't available yet."
         friends.OpenFirendMainView();
         friends.AddGuideHand(pointAt);
     };

@@ -55,6 +55,7 @@ private:
         m_proNode->SetActive(!model.IsTaken());
         m_rewardbBtn->GetNode()->SetActive(!model.IsTaken());
         m_rewardbBtn->SetInteractable(model.CanClaim());
+        // "Claim"
         m_rewardbBtn->SetButtonLabelString(Lang::GetString(model.CanClaim() ? "137403" : "next_stage_text"));
         m_rewardbBtn->SetSpriteName("icon_gold");
         m_rewardbBtn->SetNumberText(model.Rewards.empty() ? "" : AmountOfAchievement(*model.Rewards[0]));

@@ -97,7 +97,7 @@ private:
     void OnInitializeComponent() override {
         constexpr size_t cardsOfARow = 3;
         const ChapterQuestController& chapter = Quests().ChapterQuestController;
-        mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(137404));
+        mLblTitle->SetText(chapter.Title() + " " + Lang::GetString(137404));  // "complete"
         for (size_t i = 0; i < std::min(chapter.QcRewards.size(), cardsOfARow * mStackPanels.size()); ++i)
             AddSubitemToNode<ItemCardWithNameAndNumber>(mStackPanels[i / cardsOfARow])
                 ->SetContext(chapter.QcRewards[i], EnumPresenterStyle::NormalStyle);
@@ -152,12 +152,13 @@ void ChapterTaskView::ShowView() {
     for (Ptr<Node> block : {Ptr<Node>(mNodeList), Ptr<Node>(mNode2), mLblStep->GetNode()})
         block->SetActive(chapter.IsChapterOpen());
     mLblLock->GetNode()->SetActive(chapter.IsChapterTaskLocked());
+    // "Chapter {0} begins at Command Center level {1}."
     if (chapter.IsChapterTaskLocked())
         return mLblLock->SetText(Format(Lang::GetString(163873), number, chapter.CurrentChapterConfig->Unlock_Lv));
     UpdateTaskNode(chapter);
     mRewards->SetRewards(chapter.QcRewards, 90, 3);
     mBtnReward->SetInteractable(chapter.IsChapterAllComplete());
-    mLblStep->SetText(Format(Lang::GetString(163917), number, chapter.MaxStage));
+    mLblStep->SetText(Format(Lang::GetString(163917), number, chapter.MaxStage));  // "Chapter {0} of {1}"
 }
 
 void ChapterTaskView::UpdateTitleNode(const ChapterQuestController& chapter) {

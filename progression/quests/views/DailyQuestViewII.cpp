@@ -29,7 +29,8 @@ public:
         const int64_t done = quest.CurrentNum / step;
         m_titleTTF->SetText(Lang::GetString(mConfig->Name));
         m_descripTTF->SetText(Format(Lang::GetString(mConfig->Desc), quest.TargetNum, step));
-        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));
+        m_infoTTF11->SetText(Format(Lang::GetString(163851), done, times));  // "Done: {0}/{1}"
+        // "Points: {0}/{1}"
         m_infoTTF12->SetText(Format(Lang::GetString(163852), done * (quest.Point / times), quest.Point));
     }
 
@@ -57,13 +58,15 @@ public:
     void ShowView(const Ref<DailyQuestBoxModel>& box) {
         mBox = box;
         mLblBuffTip->GetNode()->SetActive(Daily().GetPrivilegeWork());
-        mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));
+        mLblBuffTip->SetText(Format(Lang::GetString(163532), "20%"));  // "Your privilege adds {0} to these rewards."
         switch (box->State) {
             case BoxQuestState::BOX_QUEST_COMPLETE:
                 Say(Lang::GetString(Lang::WellDone), Lang::GetString(Lang::ClaimIt));
                 break;
+            // "Done", "Collected"
             case BoxQuestState::BOX_QUEST_GET_REWARD: Say(Lang::GetString(133109), Lang::GetString(163190)); break;
             case BoxQuestState::BOX_QUEST_UN_COMPLETE:
+                // "Box {0}", "Not yet"
                 Say(Format(Lang::GetString(133267), box->RewardIndex), Lang::GetString(133268));
                 m_okBtn->SetInteractable(false);
         }
@@ -94,7 +97,7 @@ private:
 
 DailyQuestViewIIRewardItemAdapter AdapterOfDailyBox(const Ref<DailyQuestBoxModel>& box, size_t index) {
     const auto onClick = [box] {
-        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return ToastOf(133192);
+        if (box->State == BoxQuestState::BOX_QUEST_GET_REWARD) return ToastOf(133192);  // "You have opened this box..."
         OpenAlert<DailyQuestBoxInfoView>()->ShowView(box);
     };
     return {std::to_string(box->RewardPoint),
@@ -142,6 +145,7 @@ private:
 
     void OnContentClicked() {
         if (mQuest->HasComplete) return;
+        // "This quest opens at Command Center level {0}."
         if (mQuest->IsLocked())
             return GameHelpSpec::ShowHelpTips(Format(Lang::GetString(133108), mQuest->Config->Accept1));
         OpenAlert<DailyQuestItemInfoView>()->ShowView(*mQuest);
@@ -194,7 +198,7 @@ void DailyQuestViewII::ShowBoxNode() {
     for (size_t i = 0; i < std::min(boxes.size(), mSeats.size()); ++i)
         AddSubitemToNode<DailyQuestViewIIRewardItem>(mSeats[DailyQuestRoad::SeatOf(i, boxes.size())])
             ->ShowView(AdapterOfDailyBox(boxes[i], i));
-    m_numLabel->SetText(Format(Lang::GetString(138012), Daily().ActivePoints));
+    m_numLabel->SetText(Format(Lang::GetString(138012), Daily().ActivePoints));  // "Points: {0}"
 }
 
 void DailyQuestViewII::PlaceSoldier() {

@@ -145,7 +145,7 @@ void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
 
 void ChapterTaskUnlockUIMainItem::ShowView() {
     if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig)
-        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));
+        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));  // "The next chapter begins at..."
 }
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {

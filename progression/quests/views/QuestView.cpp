@@ -76,7 +76,7 @@ public:
 
 private:
     void OnCreateProvider() override {
-        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));
+        SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));  // "Quests"
     }
 
     void OnBind(Binder& node) override {
@@ -121,6 +121,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     const int32_t id = quest->Config->Id;
     if (id != firstGathering && id != firstHunt) return GoToQuest(*quest);
     const UnlockDataProvider& unlocks = Systems().Player()->UnlockDataProvider;
+    // "The world map opens at Command Center level {0}"
     if (!unlocks.IsNewUnlockLevelUnlocked(EnumUnlockType::DDT))
         return ToastOf("qn_unlock_text9", unlocks.GetNewUnlockLevel(EnumUnlockType::DDT));
     UIManager::Instance().BackToUIMain();
@@ -134,6 +135,7 @@ void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category)
     const bool isReward = type == QuestType::AT_Reward;
     heading.SetBgSpriteByName(isReward ? "W_title_level1_yellow" : "W_title_level1_green");
     heading.SetSubTitleStyle(isReward ? TextStyleEnum::KEL_Yellow_W3_Normal_ : TextStyleEnum::KEL_Green_W4_Normal_);
+    // "Claim"
     heading.SetSubTitle(Lang::GetString(isReward ? "137403" : Format("achievement_category_name_{0}", category)));
 }
 

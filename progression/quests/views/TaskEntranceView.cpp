@@ -13,7 +13,7 @@ enum TaskTab { MainQuestsTab, DailyQuestsTab, AchievementsTab, TaskTabs };
 }
 
 void TaskEntranceView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("rts_name_995237"));  // "Quests"
 }
 
 void TaskEntranceView::OnBind(Binder& node) {
@@ -43,7 +43,7 @@ void TaskEntranceView::OnTopTabChange(int32_t index) {
     RemoveSubitemsFromNode(mContent);
     using enum EProviderType;
     ActionProvider->SetType(index == AchievementsTab ? TITLE_BACK_SOCIAL_MUTEX : TITLE_BACK_NORMALBG_MUTEX, *this);
-    ActionProvider->SetTitle(Lang::GetString("rts_name_995237"));
+    ActionProvider->SetTitle(Lang::GetString("rts_name_995237"));  // "Quests"
     switch (index) {
         case MainQuestsTab: AddSubitemToNode<QuestView>(mContent); break;
         case DailyQuestsTab: AddSubitemToNode<DailyQuestViewII>(mContent); break;

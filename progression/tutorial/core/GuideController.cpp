@@ -80,6 +80,7 @@ void GuideController::Interrupt(int32_t paramIndex) {
                              "GuideController.ShowInterruptView");
         GuideProvider::EndGuideInNewer();
     };
+    // "The lesson cannot go on. The game will be loaded anew..."
     mInterruptView = UIManager::CreateCustomConfirmAlert(Lang::GetString(152000) + Format("[{0}]", paramIndex),
                                                          {this, leave}, "", {ViewLayer::Cover});
     GMTrackerUtils::TrackNotFoundGuide(paramIndex);

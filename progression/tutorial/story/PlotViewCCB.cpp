@@ -124,11 +124,11 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         Choice Confirm, Cancel;
     } questions[] = {
         {downloadPlot,
-         {"download9", true},
-         {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},
+         {"download9", true},                                                              // "While I play"
+         {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},  // "All at once"
         {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
-        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},
-        {30150100, {"163743", true}, {"163744", false, EndTheLesson}},
+        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},   // "Go"
+        {30150100, {"163743", true}, {"163744", false, EndTheLesson}},  // "Show me", "Not now"
         {51020000, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
     const Question* question = std::ranges::find(questions, plotId, &Question::Plot);

@@ -11,16 +11,16 @@ struct GuideBand {
     const char* Tip;    // none: what came before has told all
 };
 constexpr GuideBand guideBands[] = {
-    {30170300, 0.55f, 0.93f, "163752"},
-    {30170500, 0.55f, 0.93f, "163753"},
-    {5500200, 0, 0.6f, "alliance_task_guide_2"},
-    {5500300, 0.6f, 0.93f, "alliance_task_guide_3"},
-    {30160100, 0.65f, 0.93f, "163745"},
-    {30160200, 0.12f, 0.65f, "163746"},
-    {30160300, 0, 0.12f, "163747"},
-    {10035300, 0.2f, 0.84f, nullptr},  // the personal boss's grades
-    {10036200, 0.2f, 0.84f, nullptr},  // the new year's giants
-    {50010100, 0.2f, 0.8f, "rts_wargame_guide_2"},
+    {30170300, 0.55f, 0.93f, "163752"},               // "The recommended quest shows what to do next..."
+    {30170500, 0.55f, 0.93f, "163753"},               // "Daily quests bring points, and points open the..."
+    {5500200, 0, 0.6f, "alliance_task_guide_2"},      // "Take one of these tasks for your alliance."
+    {5500300, 0.6f, 0.93f, "alliance_task_guide_3"},  // "Every finished task brings the whole alliance..."
+    {30160100, 0.65f, 0.93f, "163745"},               // "Here stand your alliance's name, its leader..."
+    {30160200, 0.12f, 0.65f, "163746"},               // "Help your allies, research together and share..."
+    {30160300, 0, 0.12f, "163747"},                   // "Down here you reach the members and the..."
+    {10035300, 0.2f, 0.84f, nullptr},                 // the personal boss's grades
+    {10036200, 0.2f, 0.84f, nullptr},                 // the new year's giants
+    {50010100, 0.2f, 0.8f, "rts_wargame_guide_2"},    // "Each floor has four places. Win at one of..."
 };
 
 const GuideBand* BandOfStep(int32_t step) {

@@ -21,7 +21,7 @@ std::vector<VipActiveCellModel> PrivilegesOf(int32_t levelIndex) {
     std::vector<VipActiveCellModel> rows;
     const auto add = [&](VipActiveCellModel::E_State state, const std::string& key, const VipActiveInfo& info) {
         std::string value = VipSpec::GetVipItemValueStr(key, info.Value);
-        if (state == VipActiveCellModel::ActionAdd) value += " (" + Lang::GetString(162297) + ")";
+        if (state == VipActiveCellModel::ActionAdd) value += " (" + Lang::GetString(162297) + ")";  // "new"
         rows.push_back({state, std::string(info.Config->Text), value});
     };
     for (const auto& [key, info] : now)
@@ -120,7 +120,7 @@ void VipActiveView::ShowMissingPoints() {
 }
 
 void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
-    mSuperVipState->SetText(Format(Lang::GetString("Supervip_3"), box->Level()));
+    mSuperVipState->SetText(Format(Lang::GetString("Supervip_3"), box->Level()));  // "Gift of VIP {0}"
     const auto show = [this, box](bool isTaken) {
         constexpr float cardSide = 90;
         SuperReward->SetRewards(box->SuperRewards, cardSide);
@@ -129,6 +129,7 @@ void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
         if (mIsLock || !isTaken)
             SuperBtnConfirm->SetStyle(mIsLock ? ButtonStyleEnum::LargeButtonNormalGreen
                                               : ButtonStyleEnum::LargeButtonNormalYellow);
+        // "Taken"
         SuperBtnConfirm->SetButtonText(Lang::GetString(mIsLock ? Lang::GetMore : isTaken ? 101312 : Lang::Get));
     };
     box->IsGetSuperReward.Subscribe({this, show}).AddTo(WhileBound());
@@ -137,7 +138,7 @@ void VipActiveView::ShowSuper(const Ref<VipBoxInfo>& box) {
 void VipActiveView::OnSuperConfirm() {
     if (mIsLock) return OnMorePoints();
     if (VipData().IsVipActive()) return VipData().CmdGetSVipReward(mLevelIndex + 1);
-    UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));
+    UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
 }
 
 void VipActiveView::OnMorePoints() {

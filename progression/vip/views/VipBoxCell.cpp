@@ -19,6 +19,7 @@ int32_t VipBoxPicture(int32_t boxIndex) {
            static_cast<int32_t>(std::ranges::count_if(VIP_BOX_START_LV, [=](int32_t at) { return boxIndex >= at; }));
 }
 
+// "VIP {0} Box"
 std::string VipBoxTitle(const VipBoxInfo& box) { return Format(Lang::GetString(164649), box.Level()); }
 
 }  // namespace

@@ -61,13 +61,14 @@ VipMainView::VipMainView() : mHasPages(VipConfigPack::IsNew()) {
 Ref<VipMainView> VipMainView::Open() { return UIManager::Instance().CreateActionBarView<VipMainView>(); }
 
 void VipMainView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(105002));
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, Lang::GetString(105002));  // "VIP"
 }
 
 void VipMainView::OnCLickedHelpItem() {
-    if (mHasPages) return GameHelpSpec::ShowHelpTips(Lang::GetString("vip_new_1"));
+    if (mHasPages) return GameHelpSpec::ShowHelpTips(Lang::GetString("vip_new_1"));  // "VIP points raise your VIP..."
+    // "VIP points raise your VIP level. A level that...", "What a level grants works only while VIP is..."
     std::string help = Lang::GetString(103031) + "\n\n" + Lang::GetString(103032);
-    if (Vip().ShowsSVip()) help += "\n\n" + Lang::GetString("Supervip_2");
+    if (Vip().ShowsSVip()) help += "\n\n" + Lang::GetString("Supervip_2");  // "Super VIP levels bring a gift each..."
     GameHelpSpec::ShowHelpTips(help);
 }
 
@@ -98,6 +99,7 @@ void VipMainView::OnBind(Binder& node) {
 
 void VipMainView::OnInitializeComponent() {
     SprCurVIP->SetSprite(SpriteCollectionManager::GetSprite(std::string(Icon_CnConfig::GetSpriteName("vip_vipIcon"))));
+    // "Tomorrow's login brings {0:N0} VIP points.", "Come every day: each login counts."
     LbLoginDay->SetText(Format(Lang::GetString(103045), Vip().NextDayLoginVipReward) + "\n" + Lang::GetString(103044));
     Vip().VipLevel.Subscribe({this, &VipMainView::OnVipLevelChange}).AddTo(Disposables());
     Vip().VipPoints.Subscribe({this, &VipMainView::UpdateVipPointsLabel}).AddTo(Disposables());
@@ -143,7 +145,7 @@ void VipMainView::OnActiveLeftTimeChange(int64_t leftTime) {
     ImageExtension::SetGrayForUI(LbCurVIP, !isActive);
     LbVipLeftTime->SetStyle(isActive ? TextStyleEnum::KEL_Black_R2_Medium_ : TextStyleEnum::KEL_White_Medium_);
     LbVipLeftTime->SetText(isActive ? TimeSpec::SecondsToTimeString(static_cast<int32_t>(leftTime))
-                                    : Lang::GetString(103011));
+                                    : Lang::GetString(103011));  // "VIP isn't active"
 }
 
 // ---- what the levels have ----
@@ -184,14 +186,15 @@ void VipMainView::RefreshSVipDaily() {
 
 void VipMainView::OnClickSuperDaily() {
     if (Vip().VipLeftTimeSeconds.Value() <= 0) {
-        UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));
+        UIManager::CreateCustomConfirmAlert(Lang::GetString(103053));  // "Your VIP isn't active. Use an item that..."
         return;
     }
     const auto getPoints = [] { Systems().Vip()->ShowUseToolView(EnumResItemType::ResItem_VipUpgradePoint); };
+    // "These packs are for super VIP levels. Get more VIP points?"
     if (Vip().VipLevel.Value() < Vip().SVipBeginLevel())
         UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_11"), getPoints, Lang::GetString(Lang::GetMore));
     else if (!HasDailyPacks())
-        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_12"));
+        UIManager::CreateCustomConfirmAlert(Lang::GetString("Supervip_12"));  // "You have bought all of today's..."
     else
         Systems().IAP()->ShowPackageListView(EnumIAPResType::SVipDaily);
     UserDefaultSecured::SetBoolForKeyWithUserId(SVipDailyRedpointKey, false);

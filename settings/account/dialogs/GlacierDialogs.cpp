@@ -74,7 +74,7 @@ private:
         mPassWord->SetContentType(InputField::ContentType::Password);
         mSwitchAccount =
             Systems().Setting()->AccountBindHandler.CurrentOperationType != EnumAccountOperationType::BindAccount;
-        if (mSwitchAccount) mLblConent->SetText(Lang::GetString(105282));
+        if (mSwitchAccount) mLblConent->SetText(Lang::GetString(105282));  // "Switch account"
         EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
         EndWith<GlacierAccountMessage_SwitchSuccess>();
         const auto onErrors = [this](const GlacierAccountMessage_PassWordErrorMuch&) { mPassWordErrorMuch = true; };
@@ -86,6 +86,7 @@ private:
         const bool isSame = mSwitchAccount && bound && bound->IsBound() &&
                             (bound->PlatformUserName == account ||
                              bound->PlatformUserName == AccountChecks::ChangeAccountName(account));
+        // "Too many wrong...", "This is no good account...", "A password has 6 to 14...", "This account is in use..."
         if (IsRefused(mPassWordErrorMuch, "glacier_acccount_error_0010") ||
             IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
             IsRefused(passWord.empty(), "glacier_account_tip2") || IsRefused(isSame, "glacier_account_tip6"))
@@ -105,7 +106,7 @@ public:
         mIsChangePassWord = true;
         mLblConent->SetText(Lang::GetString("glacier_account_change"));
         SetPlaceholder(mPassWord, "glacier_account_newpassword");
-        SetPlaceholder(mPassWord2, "glacier_account_newpassword2");
+        SetPlaceholder(mPassWord2, "glacier_account_newpassword2");  // "The new password again"
         mBtnCreate->SetButtonText(Lang::GetString("blog_modify_label"));
         mRules->GetNode()->SetActive(false);
     }
@@ -126,13 +127,13 @@ private:
             field->SetContentType(InputField::ContentType::Password);
         mRules->SetText(Format(Lang::GetString("glacier_account_rules"),
                                AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)),
-                               AsPlainLink(Lang::GetString(4100008))));
+                               AsPlainLink(Lang::GetString(4100008))));  // "Terms of Service"
         mRules->OnLinkClick = [](const std::string& link) {
             GameHelpSpec::ShowAgreementAndPrivate(link == "0" ? Page::Private : Page::Agreemnet);
         };
         const auto onSent = [this](const GlacierAccountMessage_VerifySuccess&) {
             mBtnVerify->SetInteractable(false);
-            mBtnVerify->SetButtonText(Lang::GetString("glacier_account_verify3"));
+            mBtnVerify->SetButtonText(Lang::GetString("glacier_account_verify3"));  // "Sent"
         };
         MessageBroker::Receive<GlacierAccountMessage_VerifySuccess>({this, onSent}).AddTo(Disposables());
         EndWith<GlacierAccountMessage_BindSuccess>(ViewType::HasBind);
@@ -141,16 +142,18 @@ private:
     void OnVerify() {
         using Type = GlacierImpl::VerificationTypeEnum;
         const std::string& account = mAccount->GetText();
+        // "This is no good account name. Check it."
         if (!IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1"))
             GlacierImpl::VerificationGlacierAccount(account, mIsChangePassWord ? Type::ChangePassWord : Type::Create);
     }
     void OnCreate() {
         const std::string &account = mAccount->GetText(), &passWord = mPassWord->GetText();
         const std::string& code = mVerification->GetText();
+        // "This is no good account name. Check it."
         if (IsRefused(!GlacierImpl::CheckUserAccount(account), "glacier_account_tip1") ||
             !GlacierImpl::CheckPassWord(passWord) ||
-            IsRefused(mPassWord2->GetText() != passWord, "glacier_account_tip3") ||
-            IsRefused(code.empty(), "glacier_account_verify2"))
+            IsRefused(mPassWord2->GetText() != passWord, "glacier_account_tip3") ||  // "The two passwords differ."
+            IsRefused(code.empty(), "glacier_account_verify2"))                      // "Enter the code"
             return;
         mIsChangePassWord ? GlacierImpl::ChangeGlacierPassword(account, passWord, code)
                           : GlacierImpl::CreateGlacierAccount(account, passWord, code);
@@ -181,6 +184,7 @@ private:
              [this] { GoTo(mIsChangePassWord ? ViewType::ChangePassword : ViewType::CreateNew); });
     }
     void OnInitializeComponent() override {
+        // "Your account is a phone number. We send it a code, which you enter..."
         mLblConent2->SetText(Lang::GetString(GlacierImpl::IsShowCn() ? "glacier_account_createnew_tips2"
                                                                      : "glacier_account_createnew_tips"));
     }
@@ -217,7 +221,7 @@ public:
         mBindSpr->SetActive(isGame && info.HasBind);
         mTexts->SetActive(isGame);
         mTextContinue->SetActive(!isGame);
-        mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));
+        mDesc->SetText(Lang::GetString(info.HasBind ? 105295 : 105230));  // "Bound", "Not bound"
         if (!info.Name.empty()) mText->SetText(AsTyped(info.Name));
         mIcon->SetSprite(
             SpriteCollectionManager::GetSprite(info.Type == GlacierGameEnum::KEL ? "icon_kel" : "glac_unknow"));

@@ -175,7 +175,7 @@ void AccountMessageHelper::SendChangePassword(const std::string& account, const 
     SetPassword(params, password);
     const auto tell = Tell(onChanged, &AccountListener::OnChangePassword, AccountChecks::ChangeAccountName(account));
     Send(changePassword, params, [tell](const Reply& reply) {
-        if (reply.IsGood) Ui().Tell("glacier_account_1");
+        if (reply.IsGood) Ui().Tell("glacier_account_1");  // "Your password was changed."
         tell(reply);
     });
 }

@@ -48,7 +48,7 @@ void AlertView::InitAlertView(const std::string& content, const std::string& tit
                               const Callback<>& cancel) {
     mConfirmBtnAction = confirm;
     mCancelBtnAction = cancel;
-    mTitleLB->SetText(title.empty() ? Lang::GetString("glacier_account_41") : title);
+    mTitleLB->SetText(title.empty() ? Lang::GetString("glacier_account_41") : title);  // "Game account"
     if (!content.empty()) mContentLb->SetText(content);  // else it says that something went wrong
     mCancelLoginBtn->SetActive(bool(cancel));
 }

@@ -27,10 +27,10 @@ bool CheckUserAccount(const std::string& text) {
 bool CheckPassWord(const std::string& text) { return !AccountChecks::WrongWithPassWord(text); }
 
 const char* WrongWithAccount(const std::string& text) {
-    return text.empty()             ? "glacier_account_35"
+    return text.empty()             ? "glacier_account_35"  // "Something is missing."
            : CheckUserAccount(text) ? nullptr
-           : IsPhoneMode()          ? "glacier_account_38"
-                                    : "glacier_account_37";
+           : IsPhoneMode()          ? "glacier_account_38"  // "This is no phone number."
+                                    : "glacier_account_37";          // "This is no mail address."
 }
 
 // Tells the first thing that is wrong.
@@ -43,6 +43,7 @@ bool IsRefused(std::initializer_list<const char*> faults) {
     return false;
 }
 
+// "Too many wrong passwords. Try again later."
 const char* TooManyErrors() { return TempData().InputMushError ? "glacier_acccount_error_0010" : nullptr; }
 
 void SetHint(const Ref<InputField>& field, const char* key) {
@@ -52,7 +53,7 @@ void SetHint(const Ref<InputField>& field, const char* key) {
 void InitAccountField(const Ref<InputField>& field) {
     field->SetContentType(IsPhoneMode() ? InputField::ContentType::IntegerNumber
                                         : InputField::ContentType::EmailAddress);
-    SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");
+    SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");  // "Phone number", "Mail address"
     // From the first letter on: a late answer for the account before doesn't count any more.
     field->onValueChanged.AddListener([](const std::string& typed) { TempData().AccountStr = typed; });
 }
@@ -125,6 +126,7 @@ protected:
         node("mAgainPasswordIF", AgainPasswordInputField)("mAgainPasswordIF/mAPWCorrectImg", mAPWCorrectImg);
         node("mRemember", mRemember)("mRemember/mRemberToggle", mRememberToggle);
         node("mRemember/mRemberToggle/mTipsLb", mTipsLb);
+        // "This device remembers the account: next time one tap switches to..."
         node("mRemember/mRemTipsBtn", mRemTipsBtn, [] { Ui().Tell("glacier_account_15"); });
         node("btns/mCancelLoginBtn", [] { Ui().BackBaseView(); });
         node("btns/mConfirmLoginBtn", &GAIFAccountNodeView::OnConfirm);
@@ -168,12 +170,13 @@ protected:
 class GALoginIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleLb->SetText(Lang::GetString("glacier_account_05"));
-        mContentLb->SetText(Lang::GetString("glacier_account_57"));
-        mTipsLb->SetText(Lang::GetString("glacier_account_13"));
+        mTitleLb->SetText(Lang::GetString("glacier_account_05"));    // "Log in"
+        mContentLb->SetText(Lang::GetString("glacier_account_57"));  // "Log in with your mail address or phone number."
+        mTipsLb->SetText(Lang::GetString("glacier_account_13"));     // "Remember me"
         AgainPasswordInputField->GetNode()->SetActive(false);
     }
     const char* WrongWithPassword() const override {
+        // "A password has 6 to 14 characters, letters and digits among them."
         return CheckPassWord(PasswordInputField->GetText()) ? nullptr : "glacier_account_40";
     }
     void ConfirmBtnClick() override {
@@ -194,7 +197,7 @@ template <class Stage>
 AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
     return {page, [next, account = TempData().AccountStr](bool isGood, const std::string& code) {
                 if (account != TempData().AccountStr) return;
-                if (isGood) Ui().CreateToast(Lang::GetString("glacier_account_63"));
+                if (isGood) Ui().CreateToast(Lang::GetString("glacier_account_63"));  // "The code is on its way."
                 if (isGood || code == AccountMessageHelper::codeIsOnItsWay) GoTo(next);
             }};
 }
@@ -202,17 +205,17 @@ AccountMessageHelper::Answer AfterCode(UIItem* page, Stage next) {
 class GARegisterIFAccountNodeView : public GAIFAccountNodeView {
     void OnInitializeComponent() override {
         GAIFAccountNodeView::OnInitializeComponent();
-        mTitleLb->SetText(Lang::GetString("glacier_account_27"));
-        mTipsLb->SetText(Lang::GetString("glacier_account_28"));
+        mTitleLb->SetText(Lang::GetString("glacier_account_27"));  // "New account"
+        mTipsLb->SetText(Lang::GetString("glacier_account_28"));   // "Send me news"
         mContentLb->GetNode()->SetActive(false);
         mRemTipsBtn->SetActive(false);
         mRemember->SetActive(!IsPhoneMode());
     }
     const char* WrongWithPassword() const override {
         const std::string &password = PasswordInputField->GetText(), &again = AgainPasswordInputField->GetText();
-        return password.empty() || again.empty() ? "glacier_account_35"
-               : !CheckPassWord(password)        ? "glacier_account_40"
-               : password != again               ? "glacier_account_39"
+        return password.empty() || again.empty() ? "glacier_account_35"  // "Something is missing."
+               : !CheckPassWord(password)        ? "glacier_account_40"  // "A password has 6 to 14 characters..."
+               : password != again               ? "glacier_account_39"  // "The two passwords differ."
                                                  : nullptr;
     }
     void ConfirmBtnClick() override {
@@ -233,6 +236,7 @@ private:
     }
     void OnInitializeComponent() override {
         InitAccountField(mAccountIF);
+        // "We send a code to your phone.", "We send a code to your mail address."
         mContentLb->SetText(Lang::GetString(IsPhoneMode() ? "glacier_account_60" : "glacier_account_68"));
     }
     void ConfirmBtnClick() {
@@ -261,10 +265,10 @@ private:
     }
     const char* WrongWithInput() const {
         const std::string &password = mPasswordInputField->GetText(), &again = mAgaginPwdInputField->GetText();
-        return mCodeInputField->GetText().empty()  ? "glacier_account_62"
-               : password.empty() || again.empty() ? "glacier_account_35"
-               : password != again                 ? "glacier_account_39"
-               : !CheckPassWord(password)          ? "glacier_account_40"
+        return mCodeInputField->GetText().empty()  ? "glacier_account_62"  // "Enter the code"
+               : password.empty() || again.empty() ? "glacier_account_35"  // "Something is missing."
+               : password != again                 ? "glacier_account_39"  // "The two passwords differ."
+               : !CheckPassWord(password)          ? "glacier_account_40"  // "A password has 6 to 14 characters..."
                                                    : nullptr;
     }
     void ConfirmBtnClick() {
@@ -295,6 +299,7 @@ private:
         node("btns/mConfirmLoginBtn", &GACodeNodeView::ConfirmBtnClick);
     }
     void OnInitializeComponent() override {
+        // "We sent a code to {0}", "We sent a code to the mail address {0}"
         mContentLb->SetText(Format(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4"),
                                    "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
         mCodeInputField->onValidateInput = [](const std::string&, int place, char32_t typed) -> char32_t {
@@ -309,6 +314,7 @@ private:
             mCodeLb[i]->SetText(i < units.size() ? ToUtf8(units.substr(i, 1)) : "");
     }
     void ConfirmBtnClick() {
+        // "The code has six characters."
         if (IsRefused({Utf16Length(mCodeInputField->GetText()) == length ? nullptr : "glacier_account_46"})) return;
         const auto onCreated = [this](bool isGood, const std::string&) {
             isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeInputField->SetText("");
@@ -334,12 +340,15 @@ void GoBackToGame() { Account().GALRBackToGame(); }
 Ref<UIItem> MakeLoginPage(EnumGALoginStage stage) {
     switch (stage) {
         case LoginStage::EWelcomeStage:
+            // "Welcome back!", "Log in with your account, and find your city..."
             return Make<GAWelcomeNodeView>("glacier_account_10", "glacier_account_11", &GoTo<LoginStage::ELoginStage>);
         case LoginStage::ELoginStage: return Make<GALoginIFAccountNodeView>();
+        // "You are logged in."
         case LoginStage::ELoginSuccessStage: return Make<GASuccessNodeView>("glacier_account_42", &GoBackToGame);
         case LoginStage::EForgetPwdStage: return Make<GAForgetPwdIFNodeView>();
         case LoginStage::EChangePwdStage: return Make<GAChangePwdNodeView>();
         case LoginStage::EChangePwdSuccessStage:
+            // "Your password was changed."
             return Make<GASuccessNodeView>("glacier_account_1", &GoTo<LoginStage::ELoginStage>);
         default: return nullptr;
     }
@@ -348,11 +357,13 @@ Ref<UIItem> MakeLoginPage(EnumGALoginStage stage) {
 Ref<UIItem> MakeRegisterPage(EnumGARegisterStage stage) {
     switch (stage) {
         case RegisterStage::EWelcomeStage:
+            // "Welcome!", "All you need is a phone. We send it a code.", "All you need is a mail address. We send..."
             return Make<GAWelcomeNodeView>("glacier_account_26",
                                            IsPhoneMode() ? "glacier_account_47" : "glacier_account_12",
                                            &GoTo<RegisterStage::ERegisterStage>);
         case RegisterStage::ERegisterStage: return Make<GARegisterIFAccountNodeView>();
         case RegisterStage::ERegisterCodeStage: return Make<GACodeNodeView>();
+        // "Your account is ready."
         case RegisterStage::ERegisterSuccessStage: return Make<GASuccessNodeView>("glacier_account_43", &GoBackToGame);
         default: return nullptr;
     }

@@ -24,7 +24,7 @@ void GALoginView::OnBind(Binder& node) {
 }
 
 void GALoginView::SetLoginListener() {
-    mStartProgressLb->SetText(Lang::GetString("glacier_account_05"));
+    mStartProgressLb->SetText(Lang::GetString("glacier_account_05"));  // "Log in"
     mVertifyProgressLb->SetActive(false);
     TempData().CurLoginStage.SetValue(EnumGALoginStage::EWelcomeStage);
     TempData().CurLoginStage.Subscribe({this, &GALoginView::OnLoginStageChanged}).AddTo(Disposables());
@@ -32,7 +32,7 @@ void GALoginView::SetLoginListener() {
 
 void GALoginView::SetRegisterListener() {
     mIsRegister = true;
-    mStartProgressLb->SetText(Lang::GetString("glacier_account_27"));
+    mStartProgressLb->SetText(Lang::GetString("glacier_account_27"));  // "New account"
     TempData().CurRegisterStage.SetValue(EnumGARegisterStage::EWelcomeStage);
     TempData().CurRegisterStage.Subscribe({this, &GALoginView::OnRegisterStageChanged}).AddTo(Disposables());
 }

@@ -33,6 +33,7 @@ private:
     }
     void OnClickNext() {
         const auto onDeleted = [](bool isGood, const std::string&) {
+            // "Your account will be deleted. Log in within fifteen days if you..."
             if (isGood)
                 Ui().CreateAlertView(Lang::GetString("glacier_logout_21"), &PlatformHelper::Quit)
                     ->SetClickBgClose(false);
@@ -67,8 +68,9 @@ private:
     void OnTimer() {
         const int32_t left = mTargetTime - TimeHelper::GetLocalTimestampInSec();
         mBtnGet->SetInteractable(left <= 0);
+        // "Again in {0}"
         mBtnGet->SetButtonText(
-            left <= 0 ? Lang::GetString("glacier_logout_15")
+            left <= 0 ? Lang::GetString("glacier_logout_15")  // "Get a code"
                       : Format(Lang::GetString("glacier_logout_22"), Format("{0:00}:{1:00}", left / 60, left % 60)));
     }
 
@@ -80,6 +82,7 @@ private:
         OnTimer();
         const auto onSent = [](bool isGood, const std::string&) {
             const std::string account = "<color=#3B85F8>" + AsTyped(SettingInfo().AccountName) + "</color>";
+            // "We sent a code to {0}"
             if (isGood) Ui().CreateAlertView(Format(Lang::GetString("glacier_account_tip5"), account));
         };
         AccountMessageHelper::SendGetVerificationByUUid({this, onSent});
@@ -87,8 +90,8 @@ private:
 
     void OnClickConfirm() {
         const std::string &password = mPassword->GetText(), &code = mVerificationCode->GetText();
-        if (Trim(password).empty()) return Ui().Tell("glacier_account_31");
-        if (Trim(code).empty()) return Ui().Tell("glacier_account_62");
+        if (Trim(password).empty()) return Ui().Tell("glacier_account_31");  // "Enter your password"
+        if (Trim(code).empty()) return Ui().Tell("glacier_account_62");      // "Enter the code"
         const auto onChecked = [this, password, code](bool isGood, const std::string&) {
             if (!isGood) return;
             Window().Password = password;
@@ -110,7 +113,7 @@ class GALogoutGameTipsItem : public UIItem {
 public:
     GALogoutGameTipsItem() { SetAsset("glacieraccount"); }
     void Binding(const AccountHasBindInfo& game) {
-        const std::string note = " (" + Lang::GetString("glacier_account_66") + ")";
+        const std::string note = " (" + Lang::GetString("glacier_account_66") + ")";  // "Not bound yet"
         mName->SetText(AsTyped(game.Name) + (game.HasBind ? "" : "<color=red>" + note + "</color>"));
     }
 

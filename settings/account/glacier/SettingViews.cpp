@@ -49,6 +49,7 @@ private:
 
     void StartGameBtnClick() {
         const RuntimePlatform platform = Device::Facts().platform;
+        // "Look for this game in your phone's store."
         if (platform == RuntimePlatform::Desktop) return Ui().CreateToast(Lang::GetString("glacier_setting_05"));
         const std::string& store = platform == RuntimePlatform::Android ? mInfo.StoreUrl : mInfo.StoreUrlIOS;
         if (!store.empty()) PlatformHelper::OpenURL(store);
@@ -106,6 +107,7 @@ private:
     void OnInitializeComponent() override {
         const bool isPhone = SettingInfo().ShowCnTelephone;
         mAccountLb->SetText(AsTyped(SettingInfo().AccountName));
+        // "Choose the games whose news we may send to...", "Choose the games whose news we may mail to you."
         mNewsTipLb->SetText(Lang::GetString(isPhone ? "glacier_setting_13" : "glacier_setting_08"));
         mRemoveGABtn->SetActive(isPhone);
         mTopNode->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
@@ -171,7 +173,7 @@ private:
             Account().LocalAccountManager.RemoveLocalAccountData(uuid);
             OnRemoved();
         };
-        Ui().CreateAlertView(Lang::GetString("glacier_account_67"), {this, remove});
+        Ui().CreateAlertView(Lang::GetString("glacier_account_67"), {this, remove});  // "This device forgets the..."
     }
 
     LocalAccountModel mAccountModel;
@@ -191,6 +193,7 @@ private:
 
     void SetLocalAccountView() {
         const std::vector<LocalAccountModel>& accounts = Account().LocalAccountManager.LocalAccountList();
+        // "No account is known on this device.", "These accounts are known on this device."
         mTipLb->SetText(Lang::GetString(accounts.empty() ? "glacier_setting_12" : "glacier_setting_11"));
         ShowItems<GASwitchAccountItemView>(mAccountNode, accounts,
                                            [this](GASwitchAccountItemView& row, const LocalAccountModel& account) {

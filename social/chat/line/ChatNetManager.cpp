@@ -49,6 +49,7 @@ void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code != banCode) return UIManager::CreateToast(ErrorText(code));
     const int64_t left = reply.EnsureGetLong(banEnd) / 1000 - TimeHelper::GetWorldTimestampInSec();
+    // "You can't write for another {0}."
     if (left > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }
 
@@ -116,7 +117,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
         PutWhatFeaturesAdd(command, *msg);
         PutRallyPoint(command, *msg);
         command.TimeoutIn(seconds).OnErrorDetail(
-            {this, [](const SFSObject& reply) { TellRefusal(reply, "105201", "banTime"); }});
+            {this, [](const SFSObject& reply) { TellRefusal(reply, "105201", "banTime"); }});  // "You can't write..."
         return SendThenWatch(command, channel, msg);
     }
 }
@@ -124,7 +125,7 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
 void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(channel->ChannelID);
     const auto onError = [channel, msg](const std::string& code) {
-        if (code != "E100080") return;
+        if (code != "E100080") return;  // "This alliance doesn't take your comments."
         channel->RemoveMessage(msg);
         UIManager::CreateConfirmAlert(ErrorText(code));
     };
@@ -250,9 +251,10 @@ void ChatNetManager::NetRequestUnBanUser(const std::string& uid) {
     if (!uid.empty()) Command("chat.unban").PutUtfString("uid", uid).Send();
 }
 
-static void ThankForReport() { ToastOf("BLOG_I40007"); }
+static void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look into it."
 
 void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
+    // "Thank you. We will look at this picture."
     Command("report.picVer").PutUtfString("uid", uid).Send({this, [] { ToastOf(105781); }});
 }
 
@@ -322,7 +324,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
     if (users.empty()) return false;
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
         return false;
     }
     const std::string id = channel->ChannelID;

@@ -100,6 +100,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     const std::string sender = data.EnsureGetUtfString("senderUid");
     if (post == POST_TYPE_INVITE) {
         const std::string alliance = data.EnsureGetUtfString("inviteAlliance");
+        // "{0} is looking for new members. Join us!"
         UIManager::CreateToast(alliance.empty() ? AsTyped(data.EnsureGetUtfString("msg"))
                                                 : Format(Lang::GetString(115261), AsTyped(alliance)));
     }

@@ -115,7 +115,7 @@ void Replace(std::string& text, std::string_view what, std::string_view by) {
 // The alliances' arena has battlefields, but no kingdoms.
 void NameArena(std::string& text, int32_t serverId) {
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, serverId))
-        Replace(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));
+        Replace(text, Format("K:{0}", serverId), Lang::GetString("guildbattle_1"));  // "(Alliance arena)"
 }
 
 const char* PictureBehindText(EnumPostType post) {
@@ -182,6 +182,7 @@ std::string MakeShowMsg(const IMMsgItem& message) {
 
 std::string MakeEndMsg(const IMMsgItem& message) {
     const std::string time = TimeOf(message).Text("HH:mm");
+    // "(translated from {0})"
     return message.IsUseTranslate() ? time + " " + Format(Lang::GetString(105321), AsTyped(message.OriginalLang))
                                     : time;
 }

@@ -75,23 +75,24 @@ std::string NamesOf(const std::vector<RoomMember>& members, const std::string& s
     for (const RoomMember& member : members) {
         if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
         if (count++) names += Lang::Comma();
-        names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;
+        names += member.Uid == ownUid ? Lang::GetString(105347) : member.Name;  // "You"
     }
     return names;
 }
 
 std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
     const std::vector<RoomMember> members = MembersOf(data);
-    const std::string sender = item.Uid == ownUid ? Lang::GetString(105347) : item.Name;
+    const std::string sender = item.Uid == ownUid ? Lang::GetString(105347) : item.Name;  // "You"
     const std::string names = NamesOf(members, item.Name, ownUid);
     switch (item.ChatType) {
         case RoomChatType::MK:
         case RoomChatType::INVITE:
+            // "{0} invited {1} and others, {2} {2:player|players} in all."
             if (members.size() >= 8) return Format(Lang::GetString(164319), sender, names, members.size());
-            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
+            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);  // "{0} invited {1}."
         case RoomChatType::KICK:
             if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))
-                return Format(Lang::GetString(105340), sender);
+                return Format(Lang::GetString(105340), sender);  // "{0} removed you."
             return Format(Lang::GetString(105338), sender, names);
         case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);
         case RoomChatType::NAME: return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));

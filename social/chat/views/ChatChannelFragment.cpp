@@ -151,7 +151,7 @@ void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
     const auto leave = [this, onLeft] {
         Systems().Chat()->NetManager.NetRequestQuitChatRooms({mChecked.begin(), mChecked.end()}, onLeft);
     };
-    UIManager::CreateConfirmAlert(Lang::GetString(105350), {this, leave});
+    UIManager::CreateConfirmAlert(Lang::GetString(105350), {this, leave});  // "Leave these groups? Their messages..."
 }
 
 // ---- new ones ----
@@ -176,7 +176,7 @@ void ChatChannelFragment::OnCreateChannelConfirm(Ptr<PlayerChooseListView> view,
 
 void ChatChannelFragment::OnBtnContactMod_Clicked() {
     const auto ask = [this] { Systems().Chat()->Channel.StartChatWithGM({this, &OpenPage}); };
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(164405), {this, ask});
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString(164405), {this, ask});  // "Ask a moderator for help? He..."
 }
 
 }  // namespace Chat

@@ -88,13 +88,14 @@ void Block(const Pressed& on) {
         on.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(on.Sender->Uid)
                        : on.Context->BlockUser(on.Sender->Uid);
     };
+    // "Hide all comments of {0} on this board?", "See no more messages from {0}?"
     Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), on.Message->Name), block);
 }
 
 void ShowAlliance(const Pressed& on) {
     if (IsRefusedInSinglePVP()) return;
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LT))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString("qn_unlock_text2")));  // "You can't join an..."
     const auto onPlayer = [](const Ref<PlayerModel>& player, const auto&, const auto&) {
         if (player->IsInAlliance()) Systems().Alliance()->ShowAllianceDetailsView(player->Alliance);
     };
@@ -116,7 +117,7 @@ void GoToPlace(const Pressed& on) {
     const int32_t field = place->ServerId > 0 ? place->ServerId : Me().ServerId;
     UIManager::Instance().BackToUIMain();
     if (std::ranges::count(Systems().Player()->DataConfig.AllianceArenaModel.ServerList, field) && !session.IsInRoom())
-        return ToastOf("guildbattle_57");
+        return ToastOf("guildbattle_57");  // "Only those who take part can go to this..."
     if (field > 0) return Systems().WorldMap()->EnterWorldWithCheck(field, place->X, place->Y);
     Systems().WorldMap()->EnterWorldWithCheck(place->X, place->Y);
 }
@@ -142,16 +143,16 @@ const MenuEntry entries[] = {
      &OpenReport},
     {&Says<105522>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsDetectReportMessage(); },
      &OpenReport},
-    {&Says<133169>, [](const Pressed& on) { return on.CanHelp(); }, &Help},
+    {&Says<133169>, [](const Pressed& on) { return on.CanHelp(); }, &Help},  // "Reinforce"
     {&Says<105322>, [](const Pressed& on) { return CanTranslate(on) && on.Message->IsUseTranslate(); }, &ShowOriginal},
     {&Says<105326>, [](const Pressed& on) { return CanTranslate(on) && !on.Message->IsUseTranslate(); }, &Translate},
-    {&Says<105304>,
+    {&Says<105304>,  // "Copy"
      [](const Pressed& on) { return !on.CanOpenReport() && !on.CanHelp() && !on.Message->IsRedPackageMessage(); },
      [](const Pressed& on) {
          Device::SetClipboard(on.Message->RealUsePureMsg());
-         ToastOf("recall_invite_03");
+         ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
      }},
-    {&Says<105308>,
+    {&Says<105308>,  // "Write a message"
      [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },
      [](const Pressed& on) { Systems().Chat()->ShowPrivateChatRoom(on.Sender->Uid); }},
     {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
@@ -160,12 +161,13 @@ const MenuEntry entries[] = {
          return !on.IsOwn() && !on.Sender->IsNpc() && !on.IsBlocked() && mayHide;
      },
      &Block},
-    {&Says<105315>, [](const Pressed& on) { return !on.IsOwn() && on.IsBlocked(); },
+    {&Says<105315>, [](const Pressed& on) { return !on.IsOwn() && on.IsBlocked(); },  // "Unblock players"
      [](const Pressed& on) { on.Context->UnBlockUser(on.Sender->Uid); }},
-    {&Says<115020>,
+    {&Says<115020>,  // "Join"
      [](const Pressed& on) {
          return !on.IsOwn() && !on.IsPrivate() && !on.Sender->AllianceId.empty() && !Me().IsInAlliance() &&
                 !on.IsPost(POST_TYPE_NPC_COMING);
+         // "Report this player's picture?"
      },
      &ShowAlliance},
     {&Says<105777>, [](const Pressed& on) { return !on.IsOwn() && on.Sender->IsCustomHeadImage(); },
@@ -179,7 +181,7 @@ const MenuEntry entries[] = {
      &ReportMessage},
     {&Says<108525>, [](const Pressed& on) { return ChatMsgHelper::FindLinkCoord(on.Message->Msg).has_value(); },
      &GoToPlace},
-    {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },
+    {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"
      [](const Pressed&) {
          if (IsRefusedInSinglePVP()) return;
          UIManager::Instance().BackToUIMain();

@@ -134,13 +134,15 @@ void ChatMsgCell::SetRedPackage() {
     if (isReport) {
         const Ptr<AnniversaryReports::AnniversaryReport> reports = GetActivity<AnniversaryReports::AnniversaryReport>();
         const bool isRead = !reports || reports->ReadedSharedReport(ChatPageController::KeyOf(*mMsgData));
+        // "Look at my year in the game!"
         ShowPackage(isRead ? "AnniversaryReportPic_Small_2" : "AnniversaryReportPic_Small_1", "anniversary_report_20",
-                    isRead ? Lang::GetString("anniversary_report_24") : "");
+                    isRead ? Lang::GetString("anniversary_report_24") : "");  // "Read"
     } else if (isPackage) {
         const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
         const bool isReceived = !event || event->IsRedPackageReceived(mMsgData->AttachmentId);
+        // "I sent a red packet. Be quick!"
         ShowPackage(isReceived ? "ChatRedPackage2" : "ChatRedPackage1", "welfare_event_17",
-                    isReceived ? Lang::GetString("L00005") : "");
+                    isReceived ? Lang::GetString("L00005") : "");  // "Claimed"
     }
 }
 

@@ -32,7 +32,7 @@ struct Route {
     enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
     enum { Singly, Anywhere } Away;           // on which other servers it is refused
     void (*Go)(const Ref<IMMsgItem>& message);
-    const char* Refusal = "E17003";
+    const char* Refusal = "E17003";  // "This works only in your own kingdom."
 };
 const Route routes[] = {
     {POST_TYPE_ASSEMBLE,
@@ -52,11 +52,11 @@ const Route routes[] = {
      }},
     {POST_TYPE_ALLIANCE_INTERACT, kEventAllianceInteract, Route::Members, Route::Toast, Route::Anywhere,
      [](const Ref<IMMsgItem>& message) {
-         if (message->IsSelfMsg) return ToastOf("AllianceInteract_16");
+         if (message->IsSelfMsg) return ToastOf("AllianceInteract_16");  // "That is your own request."
          if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>())
              event->RechargeSomeOne(message->Uid);
      },
-     "alien_defend25"},
+     "alien_defend25"},  // "Return to your own kingdom first."
     {POST_TYPE_BIGSMASH, kEventTypeBigSmash, Route::Anybody, Route::Toast, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          UIManager::Instance().BackToUIMain();
@@ -71,6 +71,7 @@ const Route routes[] = {
     {POST_TYPE_TOY_ADVENTURE, kEventTypeToyAdventure, Route::Anybody, Route::Alert, Route::Singly,
      [](const Ref<IMMsgItem>& message) {
          const auto event = GetActivity<ToyAdventure::ActivityToyAdventure>();
+         // "You have a team already."
          if (event && event->HasTeam()) return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure97")));
          if (event) event->JoinTeam(message->AttachmentId, /*isFromChat=*/true);
      }},

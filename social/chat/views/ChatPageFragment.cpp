@@ -219,12 +219,14 @@ void ChatPageFragment::DoSendRadio() {
     if (mInputField->GetText().empty()) return;
     if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
         const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
+        // "Announce this to the whole kingdom with {0}?", "a horn"
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(105332), Lang::GetString(104371)), {this, send});
         return;
     }
     const int32_t price = Systems().Player()->DataConfig.Notice.NoticePrice;
     if (!CheckGold(price)) return;
     const auto horn = GoodsConfig::GetDataById(sSendRadioNeedItem);
+    // "{0}: you have none left. Announce this to the whole kingdom for gold?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(105333), horn ? Lang::GetString(horn->Name) : ""),
                                           Lang::GetString("confirm"), price,
                                           {this, [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/false); }});
@@ -276,7 +278,7 @@ void ChatPageView::SetContext(const Ref<ChatContext>& context) {
 // He has left the room, or was removed.
 void ChatPageView::OnContextRemove(const std::string&, const Ref<ChatContext>& context) {
     if (context != mChatContext) return;
-    if (context->Channel->ChannelType == EnumChannelType::ChatRoom) ToastOf("CE0001");
+    if (context->Channel->ChannelType == EnumChannelType::ChatRoom) ToastOf("CE0001");  // "You are no longer a..."
     Close();
 }
 

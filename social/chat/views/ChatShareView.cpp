@@ -13,9 +13,9 @@ struct ChatShareModel {
     EnumChatTab Tab;
     int32_t Label;
 };
-constexpr ChatShareModel channels[] = {{EnumChannelType::Alliance, EnumChatTab::Alliance, 164803},
-                                       {EnumChannelType::Country, EnumChatTab::World, 164804},
-                                       {EnumChannelType::ChatRoom, EnumChatTab::GroupChat, 164805}};
+constexpr ChatShareModel channels[] = {{EnumChannelType::Alliance, EnumChatTab::Alliance, 164803},    // "My alliance"
+                                       {EnumChannelType::Country, EnumChatTab::World, 164804},        // "The kingdom"
+                                       {EnumChannelType::ChatRoom, EnumChatTab::GroupChat, 164805}};  // "A group"
 
 class ChatShareViewCell : public UIItem {
 public:
@@ -44,7 +44,7 @@ void ChatShareView::OnInitializeComponent() {
         const bool isActive = model.Channel != EnumChannelType::Alliance || Me().IsInAlliance();
         cell.SetData(Lang::GetString(model.Label), isActive);
         cell.OnClicked = {this, [this, model, isActive] {
-                              if (!isActive) return ToastOf("E100068");
+                              if (!isActive) return ToastOf("E100068");  // "You are in no alliance."
                               const Share share = mShare;
                               UIManager::Instance().AlertViewManager().CloseAllView();
                               share(model.Channel);

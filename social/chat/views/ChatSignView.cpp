@@ -12,9 +12,9 @@ namespace {
 struct ChatSignModel {
     const char *IconName, *Key;  // of the text, and of the setting that keeps his own wording
 };
-const std::vector<ChatSignModel> greetings{{"emoj15", "alliance_chat_sign_msg1"},
-                                           {"emoj16", "alliance_chat_sign_msg2"},
-                                           {"emoj17", "alliance_chat_sign_msg3"}};
+const std::vector<ChatSignModel> greetings{{"emoj15", "alliance_chat_sign_msg1"},   // "Good day, everybody!"
+                                           {"emoj16", "alliance_chat_sign_msg2"},   // "Ready to fight with you!"
+                                           {"emoj17", "alliance_chat_sign_msg3"}};  // "Who needs help today?"
 
 std::string MessageOf(const char* key) {
     return UserDefaultSecured::HasKeyWithUserId(key) ? UserDefaultSecured::GetStringForKeyWithUserId(key)

@@ -35,7 +35,7 @@ struct BeyondServer {
     EnumChannelType Channel;
     int32_t Name;
 };
-constexpr BeyondServer beyondServer[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},
+constexpr BeyondServer beyondServer[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},  // "Global"
                                          {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};
 
 // Stands in place of the alliance's channel, for players who have no alliance.
@@ -49,7 +49,7 @@ private:
     }
     void OnInitializeComponent() override {
         if (!Systems().Session()->User().IsSinglePVP()) return;
-        mlblJoin->SetText(Lang::GetString("E17003"));
+        mlblJoin->SetText(Lang::GetString("E17003"));  // "This works only in your own kingdom."
         mBtnJoin->SetActive(false);
     }
     Ref<StyledText> mlblJoin;

@@ -80,6 +80,7 @@ void MailMenuItem::MenuClicked() {
         case EnumMailMenuItemType::Share:
             if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowShareBattleReportView(mail);
             return;
+        // "The text is copied. You can paste it anywhere."
         case EnumMailMenuItemType::Copy: ToastOf("recall_invite_03"); return Device::SetClipboard(mail->Contents);
         case EnumMailMenuItemType::Detail:
             if (const auto report = Cast<MailBattleReportInfoModel>(mail)) MailBattleReportDetailView::Open(report);
@@ -90,9 +91,9 @@ void MailMenuItem::MenuClicked() {
 
 void MailMenuItem::AskToDelete() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
-    if (mail->HasReward()) return ToastOf(105512);
-    if (mail->Save != 0) return ToastOf(105575);
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), 1), [mail] {
+    if (mail->HasReward()) return ToastOf(105512);                              // "Collect the rewards first."
+    if (mail->Save != 0) return ToastOf(105575);                                // "This mail is kept."
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), 1), [mail] {  // "Delete {0:N0} {0:mail|mails}?..."
         MailDataProvider::IsSpecMailChannel(mail->ChannelId) ? Controller().SendMailDialogDeleteCommand(mail)
                                                              : Controller().SendMailDeleteCommand(mail->Uid);
     });
@@ -106,7 +107,7 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
     mType = type;
     mMailInfoModel = mail;
     const bool isCollected = type == EnumMailContentBtnType::Reward && !mail->HasReward();
-    mBtnOperate->SetButtonText(isCollected ? Lang::GetString(163190)
+    mBtnOperate->SetButtonText(isCollected ? Lang::GetString(163190)  // "Collected"
                                            : MailContentBtnTypeDefine::GetMailContentBtnTitle(type));
     mBtnOperate->SetInteractable(!isCollected);
 }
@@ -128,7 +129,7 @@ void MailContentBtn::BtnOperateClicked() {
         case EnumMailContentBtnType::GoVote:
             return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
                        ? GetActivity<Votes::ActivityVote>()->ShowView()
-                       : ToastOf("bbs6");
+                       : ToastOf("bbs6");  // "No vote is running."
         default: return;
     }
 }
@@ -170,26 +171,27 @@ void MailAllianceInviteOrKickItem::ShowAllianceLanguage() {
     mLblLangTitle->SetText(Lang::GetString(Lang::Language) + Lang::GetString("single_colon"));
     mNodeLang->SetActive(code.empty() || row);
     mSprLang->GetNode()->SetActive(!code.empty());
-    mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));
+    mLblLangText->SetText(Lang::GetString(code.empty() ? "115600" : code));  // "All languages"
     if (row) mSprLang->SetSprite(SpriteCollectionManager::GetSprite(std::string(row->Icon)));
 }
 
 void MailAllianceInviteOrKickItem::ShowContentAndBtn() {
     const bool isOpen = mNotice->Deal == 0, isKick = mNotice->Type == EnumMailType::MAIL_ALLIANCE_KICKOUT;
     const bool isRefusal = mNotice->Type == EnumMailType::MAIL_ALLIANCE_REFUSE_APPLY;
+    // "{0} has removed you from the alliance. Another...", "The alliance {0} would like to fight at your..."
     mLblAllianceDesc->SetText(isRefusal ? ""
                               : isKick  ? Format(Lang::GetString(103785), AsTyped(mNotice->LearderName))
                                         : Format(Lang::GetString(114017), AsTyped(mNotice->AllianceName)));
     mBtnJoin->GetNode()->SetActive(isOpen && !isKick);
     mBtnJoinCorps->GetNode()->SetActive(isOpen && isKick);
-    if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));
+    if (isRefusal) mBtnJoin->SetButtonText(Lang::GetString(115211));  // "Find an alliance"
 }
 
 void MailAllianceInviteOrKickItem::BtnJoinClicked() {
     if (mNotice->Type != EnumMailType::MAIL_ALLIANCE_INVITE)
         return Systems().Alliance()->ShowAllianceSearchView(IsInAlliance() ? EnumAllianceSearchType::enViewOther
                                                                            : EnumAllianceSearchType::enSearchJoin);
-    if (IsInAlliance()) return ToastOf("E100081");
+    if (IsInAlliance()) return ToastOf("E100081");  // "You are in an alliance already."
     Controller().AcceptInvitation(mNotice);
 }
 
@@ -206,6 +208,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
 void MailAllianceInviteTeleportItem::SetData(const Ref<MailAllianceReportInfoModel>& notice) {
     ShowFlag(mSprAllianceIcon, notice->IconAlliance);
     mLblAllianceName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(notice->Abbr, notice->AllianceName)));
+    // "{0} invites you to move your city beside the alliance's. Together..."
     mLblMailContent->SetText(Format(Lang::GetString(115296), AsTyped(notice->InviterName)));
 }
 

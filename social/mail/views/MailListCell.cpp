@@ -28,9 +28,9 @@ bool IsOfArena(EnumMailType type) {
 }
 
 const char* BattleIcon(const MailBattleReportInfoModel& report) {
-    if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";
-    if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";
-    if (report.TitleId == "119410") return "mail_list_icon_system_other";
+    if (report.TitleId == "119406") return "mail_list_icon_battle_city_defent_victory";  // "Super weapon defended"
+    if (report.TitleId == "119408") return "mail_list_icon_battle_city_defent_failure";  // "Super weapon lost"
+    if (report.TitleId == "119410") return "mail_list_icon_system_other";                // "Super weapon ready"
     if (report.ReportState == EnumMailBattleResult::WIN)
         return report.IsAtk ? "mail_list_icon_battle_city_victory" : "mail_list_icon_battle_city_defent_victory";
     return report.IsAtk ? "mail_list_icon_battle_city_failure" : "mail_list_icon_battle_city_defent_failure";
@@ -110,8 +110,8 @@ void MailListCell::ListCellClicked() {
 
 void MailListCell::BtnDeleteClicked() {
     if (!mMailInfoModel) return;
-    if (mMailInfoModel->HasReward()) return ToastOf(105512);
-    if (mMailInfoModel->Save != 0) return ToastOf(105575);
+    if (mMailInfoModel->HasReward()) return ToastOf(105512);  // "Collect the rewards first."
+    if (mMailInfoModel->Save != 0) return ToastOf(105575);    // "This mail is kept."
     Mails().DataController.SendMailDeleteCommand(mMailInfoModel->Uid);
 }
 

@@ -194,6 +194,7 @@ void MailListView::BtnDeleteAllClicked() {
     const auto remove = [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); };
     const auto count = std::ranges::count_if(uids, goes);
     if (count == 0) return remove();  // which says why they stay
+    // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
     UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), count), remove);
 }
 

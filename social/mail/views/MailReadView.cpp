@@ -141,7 +141,7 @@ void MailReadView::OnMailRefresh() {
 
 void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
-    mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)
+    mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)  // "A new version is here"
                            : IsOneOf(mail.Type, allianceNotices) ? mail.ListText()
                                                                  : AsTyped(mail.FromName));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
@@ -153,8 +153,9 @@ void MailReadView::RefreshSender() {
     if (!mail.CkfContents.empty()) return ShowPoster("mail_poster");
     RefreshHead();
     std::string name = WorldMapSpec::GetFormattedPlayerNameFlat(mail.Alliance, mail.FromName);
-    if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);
-    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));
+    if (mail.Type == MAIL_Alliance_ALL) name += Lang::GetString(105589);                       // " to all members"
+    mLblMailName->SetText(IsUpdate(mail) ? Lang::GetString("HeroName_2088") : AsTyped(name));  // "Nora Swift"
+    // "Version {0}"
     mLblMailDesc->SetText(IsUpdate(mail) ? Format(Lang::GetString(114107), mail.Version) : AsWritten(mail, mail.Title));
 }
 
@@ -252,7 +253,7 @@ void MailReadView::RefreshRewards() {
     mNodeReward->SetActive(!mail.ListReward.empty());
     if (mail.ListReward.empty()) return;
     AddSubitemToNode<MailContentTitleItem>(mNodeReward)
-        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : Lang::Rewards));
+        ->SetTitle(Lang::GetString(mail.Type == MAIL_PAY_HISTORY ? 111526 : Lang::Rewards));  // "Purchased"
     for (const Ref<ItemPresenterInfo>& reward : mail.ListReward) {
         const auto row = AddSubitemToNode<AllianceTaskBoxInfoCell>(mNodeReward);
         row->Binding(reward);

@@ -76,7 +76,7 @@ void MailWriteView::OnBind(Binder& node) {
 
 void MailWriteView::OnInitializeComponent() {
     mInputName->SetInteractable(false);
-    mInputContent->SetText(Lang::GetString(101383));
+    mInputContent->SetText(Lang::GetString(101383));  // "For you, with my best wishes!"
     mItemPresenter->Presenter()->SetClickListener(nullptr);
 }
 
@@ -89,6 +89,7 @@ void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const st
         mListUids.push_back(uid);
     }
     mLblItemName->SetText(Lang::GetString("item_not_fond"));
+    // "Alliance gift letters left: {0}", "Gift letters left: {0}"
     mLblDesc->SetText(Format(Lang::GetString(IsForAlliance() ? 101013 : 101382), Bag().GetItemCount(itemId)));
     RefreshBtnStatus();
 }
@@ -150,7 +151,8 @@ void MailWriteView::OnGiftChosen(const Ref<ItemPresenterInfo>& gift) {
 void MailWriteView::BtnSendClicked() {
     if (mListUids.empty() || !mGift) return;
     if (mGift->Count.Value() < static_cast<int64_t>(mListUids.size()))
-        return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));
+        return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));  // "You don't have that many of this..."
+    // "Send {0} to {1}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), AsTyped(mInputName->GetText())),
                                   {this, &MailWriteView::OnConfirmSend});
 }
@@ -160,7 +162,7 @@ void MailWriteView::OnConfirmSend() {
     if (IsForAlliance())
         for (const std::string& uid : mListUids) uids += (uids.empty() ? "" : ",") + uid;
     const auto onSent = [this] {
-        ToastOf(101384);
+        ToastOf(101384);  // "Your gift was sent."
         Close();
     };
     Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids, 0,

@@ -57,6 +57,7 @@ public:
         mNodeTitle->SetActive(isPlayer);
         mNodeHero->SetActive(isPlayer && !hidesHeroes && !entry.Heroes.empty());
         mNodeEnd->SetActive(!isPlayer);
+        // "Attacker", "Defender"
         mLblTitle->SetText(Lang::GetString(entry.Type == EnumReportEntry::Attacker ? 105559 : 105560));
         mLblPlayerName->SetText(AsTyped(entry.Name));
         ShowItems<ItemPresenter>(mNodeHero, entry.Heroes, [](ItemPresenter& card, const MailHeroModel& hero) {

@@ -67,7 +67,7 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
         const auto* found = IsShown(row, isAttacker) ? EffectOf(row, *effects) : nullptr;
         if (!found || found->second <= 0) continue;
         const bool isTalent = type == EnumMailEffectType::HERO_SPECIALIZE && row.Id == talentRow;
-        const std::string_view name = isTalent ? "talent_15" : row.Name;
+        const std::string_view name = isTalent ? "talent_15" : row.Name;  // "Talent"
         if (name.empty() || !shown.insert(found->first).second) continue;
         models.push_back({.AttributeId = row.Id,
                           .EffectName = Lang::GetString(name),
@@ -194,7 +194,8 @@ ComparedRows CompareTraining(const std::vector<int32_t>& left, const std::vector
     return rows;
 }
 
-std::string TrainingName(int32_t skillId) { return TrainingText(skillId, 161541); }
+std::string TrainingName(int32_t skillId) { return TrainingText(skillId, 161541); }  // "Hardened"
+// "Trained to take less damage.", " They keep it wherever they fight."
 std::string TrainingDescription(int32_t skillId) { return TrainingText(skillId, 162371) + Lang::GetString(162370); }
 
 // ---- how they look ----

@@ -58,14 +58,14 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
         if (const std::string text = Lang::Find(leader.Name); !text.empty()) leader.Name = text;
     if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
         if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
-            leader.Name = Lang::GetString(161933);
+            leader.Name = Lang::GetString(161933);  // "Guards of the gate"
         else if (user.Uid == "000000")
             leader.Name = Lang::GetString("corps_command_defence_npc");
     }
     if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC) {
-        if (number == 3) leader.Name = Lang::GetString(119421);
-        if (number == 2) leader.Name = Lang::GetString(119480);
-        if (number == 1) leader.Name = Lang::GetString(119481);
+        if (number == 3) leader.Name = Lang::GetString(119421);  // "Bandits"
+        if (number == 2) leader.Name = Lang::GetString(119480);  // "Bandit Captain"
+        if (number == 1) leader.Name = Lang::GetString(119481);  // "Bandit Chief"
     }
     return leader;
 }
@@ -87,14 +87,16 @@ std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>&
 }
 std::string LossDetail(const MailArmyModel& army) {
     if (army.H2D <= 0 && army.F2D <= 0) return "";
+    // "How the losses are made up", "Killed in battle: ", "Of the wounded, without a bed: ", "Lost later: "
     return Lines(165313, {{165314, army.Dead - army.H2D - army.F2D}, {165315, army.H2D}, {165317, army.F2D}});
 }
 std::string WoundedDetail(const MailArmyModel& army) {
     if (army.D2H <= 0) return "";
-    return Lines(165318,
+    return Lines(165318,  // "How the wounded are made up"
                  {{165319, army.Hurt + army.H2D + army.H2G - army.D2H}, {165320, army.D2H - army.H2D - army.H2G}});
 }
 std::string SurvivorDetail(const MailArmyModel& army) {
+    // "How the survivors are made up", "Unhurt: ", "Healed at once: "
     return army.H2G > 0 ? Lines(165321, {{165322, army.Num - army.H2G}, {165323, army.H2G}}) : "";
 }
 std::string NoFightDetail(const MailBattleSide& side) {
@@ -141,14 +143,15 @@ private:
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
         Add(Lang::GetString("report_total"), Count(army.Total));
         Add(Lang::GetString("report_kills"), Count(kills));
-        Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));
-        Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));
-        Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));
+        Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
+        Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
+        Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
         if (saved > 0) Add(Lang::GetString("report_protected"), Count(saved));
-        if (traps > 0) Add(Lang::GetString(160647), std::to_string(traps));
+        if (traps > 0) Add(Lang::GetString(160647), std::to_string(traps));  // "Traps"
+        // "Score"
         if (isDefender && army.ObtainScore >= 0) Add(Lang::GetString(164273), std::to_string(army.ObtainScore));
         if (!isDefender && army.KillPercent >= 0)
-            Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");
+            Add(Lang::GetString(164274), NumberText(army.KillPercent * 100, "N1") + "%");  // "Killed"
     }
 
     const MailBattleReportInfoModel& report;
@@ -165,9 +168,9 @@ ComparedRows PlayersTroops(const MailPlayerInfo* left, const MailPlayerInfo* rig
     return {row("report_power_lost", [](Player p) { return -p.LostPower; }),
             row("report_total", [](Player p) { return p.MailArmy.Total; }),
             row("report_kills", [](Player p) { return p.MailArmy.Kill; }),
-            row("105019", [](Player p) { return p.MailArmy.Dead; }),
-            row("105545", [](Player p) { return p.MailArmy.Hurt; }),
-            row("105546", [](Player p) { return p.MailArmy.Num; })};
+            row("105019", [](Player p) { return p.MailArmy.Dead; }),  // "Losses"
+            row("105545", [](Player p) { return p.MailArmy.Hurt; }),  // "Wounded"
+            row("105546", [](Player p) { return p.MailArmy.Num; })};  // "Survivors"
 }
 
 class MailBattleReportPlayerHeadItem : public UIItem {
@@ -291,7 +294,7 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
     mReport = report;
     mSprAttack->SetSprite(
         SpriteCollectionManager::GetSprite(report->IsAtk ? "img_mail_report_attack" : "img_mail_report_beattacked"));
-    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));
+    mLblBattleTip->SetText(Lang::GetString(report->IsAtk ? Lang::Attack : 102140));  // "Defence"
     const bool hasPlace = report->ChannelId != EnumMailChannelID::CHANNELID_PEAK_BATTLE && !IsWorldArena(*report);
     mLblBattlePos->SetText(hasPlace ? PlaceText(report->WarPoint, report->ServerId) : "");
     for (const bool isLeft : {true, false}) {

@@ -52,7 +52,7 @@ bool IsFestive(EnumMailType type) {  // nothing there has a part of its health t
 // A report on a thief says when he was hit as hard as anybody can.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
-        return Format(Lang::GetString(103787), report.GetMonsterName());
+        return Format(Lang::GetString(103787), report.GetMonsterName());  // "{0} was gone when your troops arrived..."
     if (report.Type != MAIL_THIEF || !report.DefModel) return "";
     const EnumTileType place = report.DefModel->WorldType;
     if (place != EnumTileType::EasterMonster && place != EnumTileType::EasterBoss &&
@@ -125,12 +125,12 @@ private:
     }
 
     const char* TitleKey() const {
-        if (mReport->Type == MAIL_SMILE_BATTLE) return "105117";
-        if (mReport->MonsterResult == EnumMailMonsterResult::None) return "103786";
-        if (mReport->KillExtra) return "164198";
-        if (mReport->Type == MAIL_WEATHER) return "weather12";
-        if (mReport->MonsterResult != EnumMailMonsterResult::Failed) return "105117";
-        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
+        if (mReport->Type == MAIL_SMILE_BATTLE) return "105117";                       // "Victory"
+        if (mReport->MonsterResult == EnumMailMonsterResult::None) return "103786";    // "Target lost"
+        if (mReport->KillExtra) return "164198";                                       // "Finishing blow"
+        if (mReport->Type == MAIL_WEATHER) return "weather12";                         // "Weather"
+        if (mReport->MonsterResult != EnumMailMonsterResult::Failed) return "105117";  // "Victory"
+        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";                // a boss may stand many blows
     }
 
     void ShowFightInfo() {
@@ -145,6 +145,7 @@ private:
             for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->GetNode()->SetActive(true);
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
+            // "Troops lost:"
             mLblLost->SetText(pair(Lang::GetString("joker_60"), NumberText(mReport->SmileArmyNum, "###,###")));
             return mLblTroops->SetText("");
         }
@@ -154,9 +155,10 @@ private:
         const std::string damage = DamageText(target);
         mLblDamage->GetNode()->SetActive(!isRaindrop && !damage.empty());
         mLblDamage->SetText(damage);
+        // "Wounded"
         mLblLost->SetText(named("monster_power_lost", troops.PowerLost) + "   " + named("105545", troops.Hurt));
-        mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +
-                            named("105546", troops.Survived));
+        mLblTroops->SetText(Format(Lang::GetString(108600), Count(troops.Total)) + "   " +  // "Troops: {0}"
+                            named("105546", troops.Survived));                              // "Survivors"
     }
 
     void ShowHealth(const MailMonsterDefModel& target) {
@@ -341,7 +343,7 @@ void MailMonsterReportView::OpenSmileTreasure(const Ref<MailMonsterReportInfoMod
     const auto view = UIManager::Instance().CreateActionBarView<MailMonsterReportView>();
     view->mReport = report;
     view->mBottomMenu->SetActive(false);
-    view->SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("joker_23"));
+    view->SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("joker_23"));  // "Smiley Treasure"
     view->RefreshRows();
 }
 

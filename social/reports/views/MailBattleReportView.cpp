@@ -33,7 +33,7 @@ bool IsOfArena(EnumMailType type) {
     return type == MAIL_LADDER || type == MAIL_PEAK_BATTLE || type == MAIL_WORLD_ARENA_BATTLE;
 }
 
-std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105118); }
+std::string ResultText(bool isWon) { return Lang::GetString(isWon ? 105117 : 105118); }  // "Victory", "Defeat"
 
 // ---- small parts ----
 
@@ -45,14 +45,17 @@ public:
         const CkfWarInfo& streak = *report.WarStreak;
         std::string text;
         if (!report.IsWon()) {
+            // "Your row of {0} {0:victory|victories} has ended."
             if (streak.WinNum >= 1) text = Format(Lang::GetString(138120), streak.WinNum);
         } else if (!report.IsAtk) {
-            text = Lang::GetString(138154);
+            text = Lang::GetString(138154);  // "You have held your ground."
         } else {
+            // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
             if (streak.WinNum >= 1) text = Format(Lang::GetString(138119), streak.WinNum, streak.AddScore);
+            // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
             if (streak.EndNum >= 1) text += "\n" + Format(Lang::GetString(138119), streak.EndNum, streak.EndScore);
         }
-        mLblDesc1->SetText(Format(Lang::GetString(138118), streak.Score));
+        mLblDesc1->SetText(Format(Lang::GetString(138118), streak.Score));  // "Your score in the war: {0}"
         mLblDesc2->SetText(text);
     }
 
@@ -237,6 +240,7 @@ void MailBattleReportView::RefreshTitle() {
     mSprPoster->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName(PosterName())));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(report.CreateTime);
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
+    // "All of your troops were lost. Nobody came back...", "The defender's stores were shielded: nothing..."
     const char* note = report.IsBigLoss ? "105535" : report.IsResourceShieldState ? "103765" : nullptr;
     mLblFailText->GetNode()->SetActive(note);
     if (note) mLblFailText->SetText(Lang::GetString(note));
@@ -248,9 +252,11 @@ std::string MailBattleReportView::TitleText() const {
     using enum EnumMailBattleType;
     const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     const bool isWon = report.IsWon();
+    // "Flag"
     if (report.BattleType == TOY_SOLDIER_HQ || report.BattleType == NATIONA_WAR)
         return Lang::GetString(report.BattleType == NATIONA_WAR ? "strongest_country_58" : "toy_soldier_hq") +
                Lang::GetString("single_colon") + ResultText(isWon);
+    // "The attack was won", "The attack was lost"
     if (report.IsSharePeakReport) return Lang::GetString(isWon ? "share_report_1" : "share_report_2");
     if (mArena) return ResultText(mArena->IsAtk == mArena->IsWon);
     return IsOfArena(report.Type) ? ResultText(isWon) : report.CellTitle;
@@ -342,6 +348,7 @@ void MailBattleReportView::ShowRewards() {
     MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
+    // "Plundered from you"
     AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? Lang::Rewards : 105544));
     int32_t index = 0;
     for (const Ref<MailRewardModel>& reward : report.Rewards) {
@@ -427,6 +434,7 @@ void MailBattleReportView::ShowHeroEffects() {
     const ComparedRows awake =
         CompareSkills(left ? &left->AwakeSkillEffect : nullptr, right ? &right->AwakeSkillEffect : nullptr);
     Cleared(HeroAwakeSkillEffect);
+    // "Awakened Skills"
     if (!awake.empty()) AddPanel(HeroAwakeSkillEffect, Lang::GetString("awake_27"))->ShowRows(awake);
 }
 

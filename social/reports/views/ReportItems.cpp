@@ -129,6 +129,7 @@ void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report)
     if (report->Resource) {
         AddResourceInfo();
         const MailResourceModel& stock = *report->Resource;
+        // "City Defence"
         if (stock.CityDefMax > 0)
             AddTitle(Lang::GetString(113820), Count(stock.CityDefValue) + "/" + Count(stock.CityDefMax));
     }
@@ -141,14 +142,14 @@ void MailDetectPlayerItem::SetData(const Ref<MailDetectReportInfoModel>& report)
     AddArmyInfo();
     AddAllianceHelpInfo();
     AddFortsInfo();
-    AddLevels("newcity_building_category_2_22", report->Sciences);
+    AddLevels("newcity_building_category_2_22", report->Sciences);  // "Technology"
     AddHeroEffect();
     AddAirforceEffect();
-    AddEffects("weapon_design_btn_name1", report->WeaponDesigns);
+    AddEffects("weapon_design_btn_name1", report->WeaponDesigns);  // "Weapons"
     AddSoldierStrengthInfo();
     AddEffects("city_office_text", report->Officer);
     AddEffects("crazy_robot", report->Robots);
-    AddEffects("161511", report->Skins);
+    AddEffects("161511", report->Skins);  // "City skins"
 }
 
 void MailDetectPlayerItem::ShowPlayerInfo() {
@@ -176,7 +177,7 @@ std::string MailDetectPlayerItem::TargetName() const {
     std::string name = report.Name;
     switch (EnumTileType{report.PointType}) {
         case AllianceWeapon: name = Lang::GetString(Lang::SuperWeapon); break;
-        case Banner: name = Lang::GetString(115534); break;
+        case Banner: name = Lang::GetString(115534); break;  // "Banner"
         case AllianceArea: name = Format(Lang::GetString(Lang::FortressOf), std::max(report.Count, 1)); break;
         default: break;
     }
@@ -188,7 +189,7 @@ void MailDetectPlayerItem::AddResourceInfo() {
     const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
     std::vector<MailDetectResourceModel> stocks = report.Resource->ListResource;
     if (report.SandCoin > 0) stocks.push_back({EnumRewardType::R_SandCoin, report.SandCoin});
-    AddTitle(Lang::GetString(114126), Lang::GetString(114127));
+    AddTitle(Lang::GetString(114126), Lang::GetString(114127));  // "Resources", "Stored + in the fields"
     int32_t index = 0;
     for (const MailDetectResourceModel& stock : stocks) {
         const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(mNodeBlocks);
@@ -214,10 +215,10 @@ void MailDetectPlayerItem::AddArmyInfo() {
     MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
-    if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));
-    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");
+    if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
+    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");                      // "Defenders"
     report.SortArmsList();
-    AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));
+    AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
     AddArms(report.Defence->Arms, report.Defence->About);
     if (place == AllianceArea && report.DefenceNpc > 0)
         AddTitle(Lang::GetString("corps_command_defence_npc"), Count(report.DefenceNpc));
@@ -237,7 +238,7 @@ void MailDetectPlayerItem::AddAllianceHelpInfo() {
                 isRough = each.About;
             }
     }
-    AddTitle(Lang::GetString(105531), Count(total, isRough));
+    AddTitle(Lang::GetString(105531), Count(total, isRough));  // "Reinforcements"
     for (size_t i = 0; i < report.ReinDetails.size(); ++i) {
         AddSubitemToNode<MailDetectArmyCell>(mNodeBlocks)->SetData(*report.ReinDetails[i]);
         if (i < report.ReinAboutDetails.size()) AddArms(report.ReinAboutDetails[i], isRough);
@@ -248,7 +249,7 @@ void MailDetectPlayerItem::AddFortsInfo() {
     MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
     if (!report.Fort) return;
     report.SortFortList();
-    AddTitle(Lang::GetString(160647), Count(report.Fort->Total, report.Fort->About));
+    AddTitle(Lang::GetString(160647), Count(report.Fort->Total, report.Fort->About));  // "Traps"
     int32_t index = 0;
     for (const MailDetectArmsModel& fort : report.Fort->Forts) {
         const auto kind = ArmsConfig::GetDataById(fort.Id);
@@ -282,7 +283,7 @@ void MailDetectPlayerItem::AddSoldierStrengthInfo() {
         const int32_t kindA = kindOf(a), kindB = kindOf(b);
         return kindA != 0 && kindB != 0 ? kindB - kindA : b.Id - a.Id;
     });
-    AddLevels("packgifdes254", strengths);
+    AddLevels("packgifdes254", strengths);  // "Strengthening"
 }
 
 void MailDetectPlayerItem::AddHeroEffect() {
@@ -375,8 +376,8 @@ void MailOccupationReportItem::OnBind(Binder& node) {
 void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& report) {
     const EnumTileType place{report->PointType};
     const bool isThrone = place == Throne || place == Trebuchet;
-    mLblOccupyText->SetText(Lang::GetString(place == Throne      ? "105712"
-                                            : place == Trebuchet ? "105713"
+    mLblOccupyText->SetText(Lang::GetString(place == Throne      ? "105712"  // "Your troops hold the throne."
+                                            : place == Trebuchet ? "105713"  // "Your troops hold the turret."
                                                                  : "report_occupied"));
     if (isThrone) mSprPoster->SetHotImageId(darkGround);
     mLblFailText->SetActive(!report->MailUserInfo);

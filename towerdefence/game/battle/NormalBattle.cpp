@@ -63,12 +63,13 @@ void NormalBattle::DownLoadRemoteSceneRes() {
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
 
     const Callback<bool> finished(this, [this](bool fetched) {
-        if (!fetched) ToastOf("165272");
+        if (!fetched) ToastOf("165272");  // "Some of it could not be downloaded. Please..."
         DownLoadRemoteSceneRes();
     });
     const Callback<> fetch(this, [this, finished] {
         SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false, finished);
     });
+    // "A download is needed for what comes next. {0}"
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);

@@ -177,9 +177,9 @@ private:
             ButtonStyleEnum Style;
         } looks[] = {
             {"queue_new_bg_avaliable", "newsolidermanual_goto", ButtonStyleEnum::SmallTextButtonBlue},
-            {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},
-            {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},
-            {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},
+            {"queue_new_bg_time_bg", "115062", ButtonStyleEnum::SmallTextButtonYellow},  // "Free"
+            {"queue_new_bg_time_bg", "108558", ButtonStyleEnum::SmallTextButtonBlue},    // "Speed Up"
+            {"queue_new_bg_lock", "161043", ButtonStyleEnum::SmallTextButtonGreen},      // "Unlock"
         };
         m_eCurState = StateOfQueue();
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(Slot->Icon));
@@ -194,10 +194,10 @@ private:
     }
 
     std::string Note() const {
-        if (m_eCurState == IDLE) return Lang::GetString(161044);
+        if (m_eCurState == IDLE) return Lang::GetString(161044);  // "Idle"
         if (m_eCurState != LOCK)
             return TimeSpec::SecondsToTimeString(static_cast<int32_t>(pInfo->LeftTimeSeconds.Value()));
-        if (Slot->Is(EnumQuestType2::UPGRADE)) return Lang::GetString(161042);
+        if (Slot->Is(EnumQuestType2::UPGRADE)) return Lang::GetString(161042);  // "Second builder"
         return Slot->Is(EnumQuestType2::STUDY) ? Lang::GetString("science_queue_second") : "";
     }
 
@@ -210,7 +210,7 @@ private:
         EndNoteText->SetText(showsEnd ? Note() : "");
         EndTimeText->SetActive(showsEnd);
         if (!showsEnd) return EndTimeText->Stop();
-        EndTimeText->Pattern = Lang::GetString(164622) + ": {0}";
+        EndTimeText->Pattern = Lang::GetString(164622) + ": {0}";  // "Ends"
         EndTimeText->Write = &TimeSpec::SecondsToTimeString;
         EndTimeText->UntilMs(pInfo->ExpireTimeMillSeconds);
     }
@@ -239,6 +239,7 @@ private:
     void OfferSecondQueue() const {
         constexpr int32_t VIP_LEVEL = 4;
         if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
+            // "VIP {0} brings a second researcher.", "VIP {0} brings a second builder."
             ToastOf(Slot->Is(EnumQuestType2::STUDY) ? "vip_new_4" : "vip_new_3", VIP_LEVEL);
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {

@@ -56,12 +56,12 @@ std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     using enum Mail::EnumMailMonsterResult;
     const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
     if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER)
-        return Format(Lang::GetString(164778), fight.GetMonsterName());
+        return Format(Lang::GetString(164778), fight.GetMonsterName());  // "You attacked {0}"
     const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;
-    const int32_t key = result == FirstKil                  ? 103758
-                        : result == Invalid                 ? 103786
-                        : result == Failed || result == End ? 140095
-                                                            : 105117;
+    const int32_t key = result == FirstKil                  ? 103758   // "First victory"
+                        : result == Invalid                 ? 103786   // "Target lost"
+                        : result == Failed || result == End ? 140095   // "Battle over"
+                                                            : 105117;  // "Victory"
     return fight.GetMonsterName() + "  " + Lang::GetString(key);
 }
 
@@ -179,7 +179,7 @@ void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID chan
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
     mReceiveMailChannelId = report->ChannelId;
-    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
+    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);  // "Battle Reports"
 }
 
 void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const std::string& desc, bool win) {

@@ -271,10 +271,12 @@ private:
     void OnPress() override {
         using namespace RewardAds;
         const Offer offer = GetOffer(mainScreenAd);
+        // "There is no video for you just now."
         if (TimeHelper::GetWorldTimestampInSec() <= offer.CdTime || offer.Count <= 0) return ToastOf("jiliguanggao05");
         const auto agree = [] {
             NeedShowRewardAdConfirmDialog() ? ShowRewardAdConfirmDialog(&PlayAdConfirm) : PlayAdConfirm();
         };
+        // "Watch a short video for a reward?", "Watch"
         UIManager::CreateConfirmAlert(Lang::GetString("jiliguanggao06"), agree, Lang::GetString("jiliguanggao03"));
     }
 

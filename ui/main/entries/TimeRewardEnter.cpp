@@ -81,7 +81,7 @@ void ThroneTreasureEnter::OnPress() { ThroneTreasure::ShowView(); }
 
 std::optional<TimeRewardEnter::Face> ResPedLarEnter::CurrentFace() const {
     if (!IsVerificationAsked()) return {};
-    return Face{Look::Verification, Lang::GetString(164742)};
+    return Face{Look::Verification, Lang::GetString(164742)};  // "Verify"
 }
 
 void ResPedLarEnter::OnPress() {

@@ -54,7 +54,7 @@ void Opens(const Ref<BaseTileModel>& model) {
     OpenAs(open, model);
 }
 
-void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { ToastOf("E40039"); }
+void OnUnsupportedTileClicked(const Ref<BaseTileModel>&) { ToastOf("E40039"); }  // "This version of the game can't..."
 
 // Under a super weapon's camouflage a city passes for bare ground.
 void OnCityTileClicked(const Ref<CityTileModel>& city) {
@@ -87,7 +87,7 @@ void OnAllianceBigBossTileClicked(const Ref<AllianceBossTileModel>& boss) {
     const auto row = Alliance_Big_Boss_MonsterConfig::GetDataById(boss->MonsterId);
     if (!row || row->Maxhp == 0) return;
     if (boss->GetBossType() == EnumAllianceBossType::Colossus && boss->CurrentHp.Value() < 1 && boss->IsCornerTile())
-        return ToastOf("alliance_boss_11");
+        return ToastOf("alliance_boss_11");  // "This part of the colossus is destroyed"
     AllianceBossTileView::Open(boss);
 }
 

@@ -27,12 +27,13 @@ constexpr float clickEffectHeight = 0.01f, clickEffectLift = 5;  // towards the 
 void WorldMapTileOperationController::ProcessTileClick(RapidVector2Int logicPosition) {
     if (!ParentSystem.TargetLayer) return;
     SelectAllianceWeaponTileList.clear();
+    // "The battle hasn't begun yet"
     if (Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime()) return ToastOf("season_pvp_45");
     const Ref<BaseTileModel> model = ParentSystem.Tiles().GetModelByLogicPositionWithRangeCheck(logicPosition);
     QuestJumperController::Report(QuestJumperPlayerEvent::ClickWorldMap);
 
     if (!model) {
-        if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");
+        if (!CanClickEmpty(logicPosition)) return ToastOf("season_pvp_54");  // "You can't use this ground"
         return ShowClickEffect(logicPosition, 1, [logicPosition] { BigMapEmptyFieldView::Open(logicPosition); });
     }
     const TileKind& kind = TileKind::Of(model->TileType);
@@ -61,6 +62,7 @@ bool WorldMapTileOperationController::OnCheckResouceTileCanClick(const Ref<BaseT
     const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
     const int32_t needed = isIron ? levels.K3 : levels.K4;
     if (model->ParentSystem.DataRef().MainCityLvl() >= needed) return true;
+    // "Your Command Center must be level {0} to...", "Iron", "Stone"
     ToastOf("108666", needed, Lang::GetString(isIron ? "108641" : "108640"));
     return false;
 }

@@ -10,7 +10,7 @@ struct ThroneTabKind {
     Ref<BigThroneTab> (*Make)();
 };
 // By EnumBigThroneStatusType.
-constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom::KingTab},
+constexpr ThroneTabKind throneTabs[] = {{"111300", "popup_title_king", &Kingdom::KingTab},  // "Throne"
                                         {"popup_title_captain", "popup_title_captain", &Kingdom::CaptainTab},
                                         {"popup_title_gift", "popup_title_gift", &Kingdom::GiftAndResourceTab},
                                         {"popup_title_notice", "popup_title_notice", &Kingdom::AnnouncementTab},

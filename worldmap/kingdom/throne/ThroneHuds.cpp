@@ -50,6 +50,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
         this, [this, throne, hasStages](int32_t) {
             if (!hasStages || Systems().Session()->User().IsCrossingArena()) return;
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+            // "First stage", "Final stage"
             mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));
         }};
     throne->State().ShowOn(*mTitleText, *mTimeText, throne);

@@ -44,11 +44,14 @@ std::string FightInfoModel::Text() const {
     const std::string attacker = AsTyped(Attacker.ShowName), defender = AsTyped(Defender.ShowName);
     switch (Type) {
         case Occupied:
+            // "{0} has taken the empty {1}."
             if (defender.empty()) return Format(Lang::GetString("110111"), attacker, BuildingName);
+            // "{0} and allies have taken the {1} from {2}.", "{0} has taken the {1} from {2}."
             return Format(Lang::GetString(Attacker.IsTeam ? "110106" : "110105"), attacker, BuildingName, defender);
         case Defended:
+            // "{0} has held the {2} against a rally of {1}.", "{0} has held the {2} against {1}."
             return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
-        case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);
+        case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);  // "{0} has kept the {1} until..."
         default: Log::Error("未知小皇城历史记录类型{0}", Type); return "";
     }
 }
@@ -90,7 +93,7 @@ void ThroneHistoryKingView::OnBind(Binder& node) {
 
 void ThroneHistoryKingView::Open(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
     OpenAlert<ThroneHistoryKingView>()->Request(
-        tileType, locationID, tileType == EnumTileType::Throne ? Lang::GetString("110172") : buildingName);
+        tileType, locationID, tileType == EnumTileType::Throne ? Lang::GetString("110172") : buildingName);  // "Throne"
 }
 
 void ThroneHistoryKingView::Open(const SmallThroneTileModel& throne) {
@@ -154,6 +157,7 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
             rules.push_back({Format("guildbattle_{0}", key), Lang::GetString(Format("guildbattle_{0}", key + 1))});
         return rules;
     }
+    // "War", "Troops can march on it. Whoever stands there...", "Between the wars a shield protects it."
     if (type == ThroneRuleType::Small)
         return {{"110085", body("161850")}, {"territory_protect_label", body("161851")},
                 {"161852", body("161853")}, {"161854", body("161855")},
@@ -162,21 +166,23 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
     const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
     const bool hasStages = Kingdom::HasNewRules();
     if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
-    std::string rights = body("161855");
+    std::string rights = body("161855");  // "Only its holder has them."
     for (const auto& [head, text] :
          {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
         rights += line(head, body(text));
     if (hasStages) {
+        // "Treasury", "{0}% of what is gathered fills it; {1} players..."
         rights += line("new_king_1", Format(body("new_king_2"), numbers.p1, numbers.p2, numbers.p3));
-        rights += line("new_king_3", Format(body("new_king_4"), numbers.p4));
+        rights += line("new_king_3", Format(body("new_king_4"), numbers.p4));  // "Decrees", "Each costs points, and..."
     }
+    // "War"
     return {{"110085", hasStages ? Format(body("161850_new"), numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2)
-                                 : body("161850")},
-            {"territory_protect_label", body("161851")},
-            {"popup_title_king", body("161859")},
-            {"161860", rights},
-            {"110081", body("161865")},
-            {"161856", body("162387")}};
+                                 : body("161850")},       // "Troops can march on it. Whoever stands there..."
+            {"territory_protect_label", body("161851")},  // "Between the wars a shield protects it."
+            {"popup_title_king", body("161859")},         // "The holder, or the leader of his alliance..."
+            {"161860", rights},                           // "Rights of the king"
+            {"110081", body("161865")},   // "Turret", "Four turrets stand around the throne. They are..."
+            {"161856", body("162387")}};  // "Peace", "Beside the thrones no shield protects a city."
 }
 
 class SmallThroneRuleDescriptionItem : public UIItem {
@@ -209,6 +215,7 @@ public:
         std::vector<Ptr<const Small_ThroneConfigLine>> thrones;
         if (type == ThroneRuleType::Small)
             for (const Small_ThroneConfigLine& throne : Small_ThroneConfig::DataList()) thrones.push_back(&throne);
+        // "Two alliances fight for the arena.", "A throne is fought for, held and defended."
         mRuleText->SetText(Lang::GetString(type == ThroneRuleType::AllianceArena ? "guildbattle_42" : "161849"));
         mInfoText->SetText(RuleText(RulesOf(type)));
         _Effects->SetActive(!thrones.empty());
@@ -342,10 +349,12 @@ private:
         mTimeValueText->GetNode()->SetActive(left > 0);
         mTimeValueText->SetText(TimeSpec::SecondsToTimeString(std::max(left, 0)));
         switch (mModel->BigThroneState()) {
+            // "The throne isn't open yet"
             case EnumBigThroneState::NotOpen: return mTimeTitleText->SetText(Lang::GetString("110074"));
             case EnumBigThroneState::ReadyTime: return mTimeTitleText->SetText(Lang::GetString("throne_ready"));
+            // "The war ends in"
             case EnumBigThroneState::WarTime: return mTimeTitleText->SetText(Lang::GetString("110071"));
-            default: return mTimeTitleText->SetText(Lang::GetString("110072"));
+            default: return mTimeTitleText->SetText(Lang::GetString("110072"));  // "The war is prepared in"
         }
     }
 

@@ -19,7 +19,7 @@ void BigMapWarThroneView::Show(const Ref<ThroneWarTileModel>& model, const char*
 }
 
 void BigMapBigThroneView::Open(const Ref<BigThroneTileModel>& model) {
-    ShowBigMapView<BigMapBigThroneView>()->Show(model, "110172", [model] {
+    ShowBigMapView<BigMapBigThroneView>()->Show(model, "110172", [model] {  // "Throne"
         WorldMapSystem& world = World();
         if (world.CrossArenaController().IsLookAtCrossArena())
             ArenaInfoView::Open();
@@ -29,6 +29,7 @@ void BigMapBigThroneView::Open(const Ref<BigThroneTileModel>& model) {
 }
 
 void BigMapTrebuchetView::Open(const Ref<TrebuchetTileModel>& model) {
+    // "Turret"
     ShowBigMapView<BigMapTrebuchetView>()->Show(model, "110081", [model] { TrebuchetInfoView::Open(model); });
 }
 

@@ -20,7 +20,7 @@ void ThroneWarTileModel::Parse(const IDataReader& reader) {
 
 ContestState ThroneWarTileModel::State() const {
     const EnumBigThroneState state = BigThroneState();
-    return {Lang::GetString(state == EnumBigThroneState::WarTime     ? "110085"
+    return {Lang::GetString(state == EnumBigThroneState::WarTime     ? "110085"  // "War"
                             : state == EnumBigThroneState::ReadyTime ? "throne_ready"
                                                                      : "territory_protect_label"),
             state == EnumBigThroneState::PeaceTime ? TextStyleEnum::KEL_Green_Small_ : TextStyleEnum::KEL_Red_Small_,

@@ -164,7 +164,7 @@ void WorldMapThroneController::SendChangeTotem(const std::string& totemId, Done 
     const auto onReply = [this, whenAnswered](const SFSObject& reply) {
         if (const std::string id = reply.EnsureGetUtfString("id"); !id.empty()) {
             KindomOfficerModel.KingTotemModel.SetCurrent(id);
-            ToastOf("totem_5");
+            ToastOf("totem_5");  // "Everything is in place."
         }
         reply.Read("status", KindomOfficerModel.KingTotemModel.Status);
         Publish();
@@ -188,7 +188,7 @@ void WorldMapThroneController::SendSetTime(const std::string& id, Done whenSet) 
     const auto onReply = [this, whenSet](const SFSObject& reply) {
         KindomOfficerModel.ThroneTimeModel.IsSetTime = true;
         if (KindomOfficerModel.ThroneInfo) KindomOfficerModel.ThroneInfo->TakeTimes(reply);
-        ToastOf("throneopt_time_set_tip2");
+        ToastOf("throneopt_time_set_tip2");  // "The time of the war is settled."
         whenSet();
     };
     Command("king.fight.time.choose").PutUtfString("id", id).Waiting().Send({this, onReply});
@@ -237,9 +237,10 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
 void WorldMapThroneController::SendKingGift(const std::string& uid, const std::string& name, int32_t presentId) {
     const auto onReply = [this](const SFSObject&) {
         SendKingdomOfficersCommand();
-        ToastOf("110131");
+        ToastOf("110131");  // "The present is on its way."
     };
     const auto onError = [name](const std::string& code) {
+        // "{0} has got a present already."
         UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), AsTyped(name)) : Lang::GetString(code));
     };
     Command("Send.King.Present")

@@ -49,7 +49,7 @@ public:
 
     void ShowParty(const WarParty& party, bool attacks, std::optional<int64_t> place) {
         mHead->Binding(party.Head);
-        mLabel->SetText(Lang::GetString(attacks ? "115233" : "115234"));
+        mLabel->SetText(Lang::GetString(attacks ? "115233" : "115234"));  // "Attacker", "Defender"
         mName->SetText(AsTyped(party.Name));
         mPos->SetText(place ? WorldMapSpec::GetFormattedLocation(*place, 0, WorldMapSpec::EnumLocationFormat::Flat)
                             : "");
@@ -117,10 +117,10 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     if (ShowsTeams(*war)) ShowTeams();
 
     _State->SetActive(!WarSides::HasLostItsBuilding(*war));
-    mTitle->SetText(Lang::GetString(isSiege    ? "115311"
-                                    : !attacks ? "reslevel_name_4"
+    mTitle->SetText(Lang::GetString(isSiege    ? "115311"           // "Siege"
+                                    : !attacks ? "reslevel_name_4"  // "Defence"
                                     : isRally  ? "sience_Mass_name"
-                                               : "108607"));
+                                               : "108607"));  // "Attack"
     mProgress->SetValue(0);
     mStatus->SetText("");
     Timer::Every(1, {this, &AllianceWarCell::UpdateCell}).AddTo(WhileBound());
@@ -150,11 +150,11 @@ void AllianceWarCell::UpdateCell() {
         mStatus->SetText(
             TimeHelper::GetHourTimeStringBySeconds(std::max(war.TerritoryModel.TerritoryCrashTime - now, 0)));
     else if (war.WaitTime > now)
-        showPhase("115130", war.CreateTime, war.WaitTime);
+        showPhase("115130", war.CreateTime, war.WaitTime);  // "Assembling {0}"
     else if (war.MarchTime < now)
         mProgress->SetValue(1);
     else if (war.TargetType != EnumTileType::LargeMonster || war.Members.size() != 1)  // else it is called off
-        showPhase("115131", war.WaitTime, war.MarchTime);
+        showPhase("115131", war.WaitTime, war.MarchTime);                              // "Marching {0}"
 }
 
 void AllianceWarCell::OnClickDetailBtn() {

@@ -28,7 +28,7 @@ public:
 
     void Binding(const CaptainProbCellModel& bonus) {
         mName->SetText(bonus.Name);
-        mValue->SetText(Format(Lang::GetString("102261"), bonus.Value));
+        mValue->SetText(Format(Lang::GetString("102261"), bonus.Value));  // "+{0}%"
     }
 
 private:
@@ -95,8 +95,9 @@ private:
         const int32_t left = mData->IsLeader ? 0 : mData->ArrivalTime - TimeHelper::GetWorldTimestampInSec();
         m_speedBtn->SetActive(left > 0);
         m_progress->SetValue(TroopParts::Progress(left, mData->ArrivalTime - mData->StartTime));
+        // "Assembling {0}"
         m_proTxt->SetText(left > 0 ? Format(Lang::GetString("115130"), TimeHelper::GetHourTimeStringBySeconds(left))
-                                   : Lang::GetString("115144"));
+                                   : Lang::GetString("115144"));  // "Arrived"
     }
 
     Ref<RallyMember> mData;
@@ -182,6 +183,7 @@ void AllianceWarDetailView::UpdateTime() {
 
     const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
     m_clipper->SetValue(TroopParts::Progress(end - now, end - start));
+    // "Assembling {0}", "Marching {0}"
     m_statusTxt->SetText(end < now ? ""
                                    : Format(Lang::GetString(gathers ? "115130" : "115131"),
                                             TimeHelper::GetHourTimeStringBySeconds(end - now)));

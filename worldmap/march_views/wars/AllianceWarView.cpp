@@ -60,7 +60,7 @@ private:
     }
 
     static void ShowResult(StyledText& label, bool hasWon) {
-        label.SetText(Lang::GetString(hasWon ? "115236" : "115237"));
+        label.SetText(Lang::GetString(hasWon ? "115236" : "115237"));  // "Victory", "Defeat"
         label.SetColorOverride(hasWon ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::Warning);
     }
 
@@ -68,9 +68,9 @@ private:
     void OnClickItem() {
         const Ptr<AllianceModel> own = OwnAlliance();
         if (!own || own->Rank <= static_cast<int32_t>(AllianceRankType::Rank_3))
-            ToastOf("165332");
+            ToastOf("165332");  // "Only ranks 4 and 5 can read the alliance's..."
         else if (mUuid.empty())
-            ToastOf("164874");
+            ToastOf("164874");  // "This battle has no report."
         else if (const Ptr<MailSystem> mail = Systems().Mail())
             mail->DataController.SendAllianceFightBulletinDetailCommand(mUuid);
     }
@@ -90,7 +90,7 @@ AllianceWarView::~AllianceWarView() = default;
 void AllianceWarView::Open() { UIManager::Instance().CreateActionBarView<AllianceWarView>(); }
 
 void AllianceWarView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115190"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115190"));  // "War"
 }
 
 void AllianceWarView::OnBind(Binder& node) {
@@ -150,7 +150,7 @@ void AllianceWarResultView::Open() {
 }
 
 void AllianceWarResultView::OnCreateProvider() {
-    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115203"));
+    SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("115203"));  // "Past battles"
 }
 
 void AllianceWarResultView::OnBind(Binder& node) {

@@ -57,9 +57,9 @@ bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
 void ProcessJoinTeam(Rally rally) {
     const int32_t mostAtABoss = Systems().Player()->DataConfig.BossMaxMember;
     if (rally.TargetType == EnumTileType::ActBoss && std::ssize(rally.MembersOfMySide()) >= mostAtABoss)
-        return ToastOf("137464", mostAtABoss);
+        return ToastOf("137464", mostAtABoss);  // "At most {0} players can rally against this boss."
     if (rally.CurrSoldiers >= rally.MaxSoldiers) return ToastOf("rally_troop_max");
-    if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");
+    if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");  // "The rally has no room for more members."
 
     Ref<BaseTileModel> tile = Make<CityTileModel>(World());
     if (rally.TargetType == EnumTileType::LargeMonster) {
@@ -74,11 +74,11 @@ void ProcessJoinTeam(Rally rally) {
 void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     using enum EnumMarchMethodType;
     WorldMapMarchController& marches = World().MarchController();
-    if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");
+    if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");  // "The rally has no room for more members."
     for (const Ref<MarchQueueEntry>& own : marches.MyRunningMarches.Items().Values())
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
             (own->MarchMethod == MethodRally || own->MarchMethod == MethodUnion))
-            return ToastOf("weather15");
+            return ToastOf("weather15");  // "You are already in a rally for a raindrop."
 
     const auto tile = Make<RaindropTileModel>(World());
     tile->LocationId = rally.AttackId;
@@ -131,6 +131,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
 }
 
 void StartEarly(Rally rally) {
+    // "You can't send off another rally early today."
     if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
     UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
@@ -143,18 +144,20 @@ void Dismiss(Rally rally) {
         World().MassMarchController().SendAllianceTeamCancelCommand(teamId);
     };
     if (rally.TargetType != EnumTileType::ActBoss) return dismiss();
-    UIManager::CreateConfirmAlert(Lang::GetString("137458"), {&World(), dismiss});
+    UIManager::CreateConfirmAlert(Lang::GetString("137458"), {&World(), dismiss});  // "Dismiss the rally against..."
 }
 
 // ---- his allies ----
 
 void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent) {
     if (rally->CrossServer != 0) return ToastOf("cross_server_alliance_war_err_tip");
+    // "The rally has already set out."
     if (rally->WaitTime <= TimeHelper::GetWorldTimestampInSec()) return ToastOf("115219");
     const auto join = [rally] { ProcessJoinTeam(*rally); };
     switch (rally->TargetType) {
         case EnumTileType::LargeMonster: return join();
         case EnumTileType::NEWYEAR_WISH_MONSTER:
+            // "You have no attacks on the beast left today."
             return NewYearWish::HasUsedUpAttacks() ? ToastOf("new_year_wish25") : join();
         case EnumTileType::WEATHER_RAINDROP: return JoinAtARaindrop(*rally, onSent);
         default:

@@ -100,7 +100,7 @@ WarParty TargetOfOwnRally(War war) {
     if (type == Tile::City) return {Portrait(war.TargetUid, war.TargetPicVer), OtherSidesName(war)};
     if (IsAgainstAThrone(war)) return {{.Building = type}, OtherSidesName(war)};
     if (IsAgainstABuilding(war)) return {icon, BuildingsName(war, longName)};
-    if (type == Tile::WEATHER_RAINDROP) return {Icon(type, war.TargetId), Lang::GetString("weather02")};
+    if (type == Tile::WEATHER_RAINDROP) return {Icon(type, war.TargetId), Lang::GetString("weather02")};  // "Raindrop"
     if (type == Tile::NEWYEAR_WISH_MONSTER) return {Icon(type, war.TargetId), Lang::GetString("new_year_wish_monster")};
     if (type != Tile::LargeMonster) return {{}, OtherSidesName(war)};
     const auto giant = Largemoster_MapmailConfig::GetDataById(IdIn(war.BossId));
@@ -204,6 +204,7 @@ BothSides<WarParty> Parties(War war) {
             return {{AttackersHead(war), AttackersName(war, longName)},
                     {SingleTargetsHead(war), WholeName(war, /*ofAttacker=*/false)}};
         case Defend_Person: {
+            // "Turkeys, wave {0}"
             const std::string name = war.MarchType == EnumEnemyType::ENEMY_TYPE_TURKEY
                                          ? Format(Lang::GetString("164307"), war.TurkeyTotalTimes)
                                          : AttackersName(war, shortName);

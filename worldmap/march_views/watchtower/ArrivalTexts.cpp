@@ -21,18 +21,18 @@ const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType me
     using enum EnumMarchMethodType;
     using Tile = EnumTileType;
     static constexpr ArrivalText texts[] = {
-        {MethodBattle, Tile::City, "137411", "137411", "137417"},
-        {MethodBattle, Tile::Camp, "137413", "137413", "137419"},
-        {MethodBattle, Tile::Resource, "137412", "137412", "137418"},
+        {MethodBattle, Tile::City, "137411", "137411", "137417"},  // "Attacks your city in {0}", "Attacking your city"
+        {MethodBattle, Tile::Camp, "137413", "137413", "137419"},  // "Attacks your camp in {0}", "Attacking your camp"
+        {MethodBattle, Tile::Resource, "137412", "137412", "137418"},  // "Attacks your...", "Attacking your gatherers"
         {MethodBattle, Tile::AllianceArea, "115360", "137674", "115361"},
-        {MethodBattle, Tile::Tower, "115412", nullptr, "115413"},
-        {MethodBattle, Tile::Stronghold, "117676", "137672"},
+        {MethodBattle, Tile::Tower, "115412", nullptr, "115413"},  // "Reaches the tower in {0}", "Heading for your..."
+        {MethodBattle, Tile::Stronghold, "117676", "137672"},      // "Reinforces the...", "Attacks the stronghold..."
         {MethodBattle, Tile::SmallThrone, "small_throne_intelligence_3", "small_throne_intelligence_1"},
         {MethodBattle, Tile::MilitaryBase, "small_throne_intelligence_3", "small_throne_intelligence_1"},
-        {MethodYuanSolider, Tile::City, "137414", "137414", "137420"},
-        {MethodScout, Tile::City, "137426", "137426"},
-        {MethodScout, Tile::Camp, "137428", "137428"},
-        {MethodScout, Tile::Resource, "137427", "137427"},
+        {MethodYuanSolider, Tile::City, "137414", "137414", "137420"},  // "Reinforces your...", "Reinforcing your city"
+        {MethodScout, Tile::City, "137426", "137426"},                  // "Scouts your city in {0}"
+        {MethodScout, Tile::Camp, "137428", "137428"},                  // "Scouts your camp in {0}"
+        {MethodScout, Tile::Resource, "137427", "137427"},              // "Scouts your gatherers in {0}"
     };
     for (const ArrivalText& text : texts)
         if (text.method == method && text.target == static_cast<Tile>(enemy.DefType)) return &text;
@@ -57,9 +57,9 @@ std::string ArrivalTexts::Countdown(const EnemyModel& enemy, EnumMarchMethodType
 }
 
 std::string ArrivalTexts::WithoutTime(const EnemyModel& enemy, EnumMarchMethodType method) {
-    if (method == EnumMarchMethodType::MethodScout) return Lang::GetString("137440");
+    if (method == EnumMarchMethodType::MethodScout) return Lang::GetString("137440");  // "A scout is approaching"
     const ArrivalText* text = ArrivalTextOf(enemy, method);
     const bool isBuilding = text && (text->target == EnumTileType::AllianceArea || text->target == EnumTileType::Tower);
     const bool fits = text && text->untimed && (!isBuilding || ComesFromAnAlly(enemy));
-    return Lang::GetString(fits ? text->untimed : "108611");
+    return Lang::GetString(fits ? text->untimed : "108611");  // "A march is approaching"
 }

@@ -180,7 +180,7 @@ void EnemyInfoDetailView::AddArmyInfo() {
 
     int64_t total = enemy.TotalTroops;
     for (const EnemyTeam& team : enemy.Teams) total += team.TotalTroops;
-    const Ref<EnemyInfoDetailGroup> group = AddGroup(Format(Lang::GetString("102100"), total));
+    const Ref<EnemyInfoDetailGroup> group = AddGroup(Format(Lang::GetString("102100"), total));  // "Troops: {0}"
     group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(enemy, !enemy.Teams.empty());
     for (const EnemyTeam& team : enemy.Teams)
         group->Add<EnemyInfoDetailArmyItem>()->SetArmyItem(team, /*withItsLord=*/true);

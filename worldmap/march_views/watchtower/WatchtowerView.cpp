@@ -72,6 +72,7 @@ private:
         const int32_t march = static_cast<int32_t>(enemy.MarchTime / 1000);
         const int32_t remain = std::max(ArrivalTexts::SecondsLeft(enemy), 0);
         const float marched = TroopParts::Progress(remain, march);
+        // "Heading for the stronghold"
         if (Method() == EnumMarchMethodType::MethodHighLand)
             return mMarching->ShowProgress(marched, Lang::GetString("highland_report1"));
         if (Method() != EnumMarchMethodType::MethodRally)
@@ -107,6 +108,7 @@ void WatchtowerView::OnBind(Binder& node) {
     });
     node("m_bottomNode", m_bottomNode);
     node("m_bottomNode/m_ignoreBtn", m_ignoreBtn, [] {
+        // "Turn off the warning for all marches that are on their way now?"
         UIManager::CreateConfirmAlert(Lang::GetString("139502"), {&Incoming(), &WorldMapEnemyController::IgnoreAll});
     });
 }

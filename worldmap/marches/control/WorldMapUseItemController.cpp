@@ -52,7 +52,7 @@ void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayer
     const auto onUsed = [bag](const SFSObject& reply) {
         if (const Ptr<BuffSystem> buffs = Systems().Buff()) buffs->DataController().ToolUseTimes.Init(reply);
         if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);
-        ToastOf("new_goods_201814");
+        ToastOf("new_goods_201814");  // "Your spies have found out how long the shield..."
     };
     Command("scout.protect.end.time")
         .PutUtfString("euid", targetPlayerUid)

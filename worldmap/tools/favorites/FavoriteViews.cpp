@@ -39,6 +39,7 @@ public:
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
         mFavoModel = favorite;
         mNameText->SetText(AsTyped(favorite->Name));
+        // "Kingdom {0}  X:{1} Y:{2}"
         mDesText->SetText(Format(Lang::GetString(108763), ServerSpec::Label(favorite->Server), place.x, place.y));
         if (favorite->Type >= 0 && favorite->Type < std::ssize(icons))
             mIconImage->SetSprite(SpriteCollectionManager::GetSprite(icons[favorite->Type]));
@@ -81,7 +82,7 @@ void FavoriteListView::Open() {
 void FavoriteListView::OnCreateProvider() {
     SetActionBar(
         mIsEditing ? EProviderType::TITLE_BACK_RETURN_NORMALBG_MUTEX : EProviderType::TITLE_BACK_MORE_NORMALBG_MUTEX,
-        Lang::GetString(108521));
+        Lang::GetString(108521));  // "Noted places"
 }
 
 void FavoriteListView::OnBind(Binder& node) {
@@ -177,6 +178,7 @@ void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
         Favorites().SendWorldDelFavoriteCommond(favorites);
         mSelected.clear();
     };
+    // "Delete {0:N0} {0:place|places}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(108526), favorites.size()), {this, deleteThem});
 }
 
@@ -204,7 +206,7 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     mIndex = point;
     mServerId = server;
-    m_location->SetText(Format(Lang::GetString(108502), place.x, place.y));
+    m_location->SetText(Format(Lang::GetString(108502), place.x, place.y));  // "X:{0} Y:{1}"
     mInputField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
     Favorites().WhenListed({this, [this] {

@@ -46,7 +46,7 @@ void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& 
                                                              int32_t server) {
     const auto onAdded = [=, this](const SFSObject& reply) {
         if (reply.EnsureGetLong("point") != point) return;
-        ToastOf(108871);
+        ToastOf(108871);  // "The place is noted."
         const auto added = Make<FavoModel>();
         added->Server = server;
         added->Point = point;

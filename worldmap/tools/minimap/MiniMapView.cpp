@@ -172,7 +172,7 @@ void MiniMapView::ShowBattleField() {
         StatusChange();
     } else if (user.IsNationWar()) {
         const RefList<NationWarServerModel>& servers = Systems().Player()->NationWarDataProvider.ServerModels;
-        mServerNameText->SetText(Lang::GetString("strongest_country_01"));
+        mServerNameText->SetText(Lang::GetString("strongest_country_01"));  // "War of the kingdoms"
         mKingNameText->SetText(servers.size() < 2 ? ""
                                                   : Format("{0} VS {1}", servers[0]->ServerId, servers[1]->ServerId));
     }
@@ -213,6 +213,7 @@ void MiniMapView::ShowTitle() {
     const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
     mServerNameText->SetText(AsTyped(server->KingdomName()));
     mKingNameText->GetNode()->SetActive(hasKing);
+    // "King: {0}"
     if (hasKing)
         mKingNameText->SetText(Format(isArena ? Lang::GetString("crossArena_kingName") : Lang::GetString(110025),
                                       AsTyped(server->ServerListModelInfo.KingName)));
@@ -224,9 +225,9 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
         const char* text;
         int32_t style;
     } states[] = {{EnumBigThroneState::NotOpen, "", 0},
-                  {EnumBigThroneState::OpenNoKing, "110087", 179},
+                  {EnumBigThroneState::OpenNoKing, "110087", 179},  // "No king yet"
                   {EnumBigThroneState::PeaceTime, "territory_protect_label", 169},
-                  {EnumBigThroneState::WarTime, "110085", 164}};
+                  {EnumBigThroneState::WarTime, "110085", 164}};  // "War"
     const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
     const int32_t left = throne ? throne->LeftTime() : 0;
     const auto shown = std::ranges::find_if(
@@ -242,8 +243,8 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
 
 void MiniMapView::StatusChange() {
     const auto [own, enemy] = Systems().Player()->BattleLeagueDataProvider.GetItemCount();
-    mAllianceText->SetText(Format(Lang::GetString("season_pvp_61"), own));
-    mEnemyText->SetText(Format(Lang::GetString("season_pvp_62"), enemy));
+    mAllianceText->SetText(Format(Lang::GetString("season_pvp_61"), own));  // "Your alliance: {0}"
+    mEnemyText->SetText(Format(Lang::GetString("season_pvp_62"), enemy));   // "Enemy: {0}"
 }
 
 // The later ones lie above the earlier ones.
@@ -397,6 +398,7 @@ void MiniMapView::EnterWorld(Vector2 mapPos) {
 }
 
 void MiniMapView::OnClickServerItem(MiniMapServerItem* item) {
+    // "Look at {0}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(108899), AsTyped(item->ServerListInfo->KingdomName())),
                                   {this, [this, item = Ref(item)] { MoveToClickServerItem(item); }});
 }

@@ -30,18 +30,18 @@ using Target = BigMapSearchItemInfo;
 using Section = Section_Index_Enum;
 
 const std::vector<Target> monsterTargets = {
-    {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},
-    {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},
-    {EnumTileType::FieldMonster, 0, 3, "newMonsterTypeIcon_2", "monster_type_3", 2, 5},
-    {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},
-    {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},
-    {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};
-constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};
-const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},
-                                             {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},
-                                             {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},
-                                             {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};
-constexpr const char *stones = "weather01", *raindrops = "weather02";
+    {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},                            // "Strays"
+    {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},                // "Champion"
+    {EnumTileType::FieldMonster, 0, 3, "newMonsterTypeIcon_2", "monster_type_3", 2, 5},                // "Veteran"
+    {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},                // "Elite"
+    {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},                // "Common"
+    {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};                             // "Giants"
+constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};       // "Goblins"
+const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},   // "Wood"
+                                             {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},   // "Stone"
+                                             {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},   // "Iron"
+                                             {EnumTileType::Resource, 5, 0, "0021", "108644", 1, 8}};  // "Gold"
+constexpr const char *stones = "weather01", *raindrops = "weather02";  // "Falling stones", "Raindrop"
 const std::vector<Target> weatherTargets = {
     {EnumTileType::WEATHER_STONE, 94, 0, "weather_stone", stones, 0, 0},
     {EnumTileType::WEATHER_RAINDROP, 95, 0, "weather_raindrop", raindrops, 0, 0}};
@@ -161,7 +161,7 @@ void BigMapSearchView::AddEvents() {
     if (boss && boss->State() == EnumActivityState::Open &&
         TimeHelper::GetWorldTimestampInSec() < boss->GetInfo().EndTime) {
         const int32_t level = boss->DetailModel.ActivityInfo.Level;
-        list.push_back({EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", level, level});
+        list.push_back({EnumTileType::WorldBoss, 0, 0, "world_boss_bust", "137444", level, level});  // "World boss"
     }
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) list.push_back(goblinTarget);
 }
@@ -250,6 +250,7 @@ void BigMapSearchView::ClickSearch() {
     if (info.SearchItemType == EnumTileType::WorldBoss)
         return Command("get.boss.pos").Waiting().Send({this, [this](const SFSObject& reply) {
                                                            const int64_t place = reply.EnsureGetLong("pos");
+                                                           // "There is no such target nearby."
                                                            place > 0 ? ShowFound(place) : ToastOf(161394);
                                                        }});
     const bool isGoblin = info.SearchItemType == EnumTileType::ChristmasBoss;
@@ -298,6 +299,6 @@ void BigMapSearchView::RefreshWeatherTime() {
     const bool isShown = mLastTabIndex == Weather && left > 0;
     mWeatherTime->GetNode()->SetActive(isShown);
     if (isShown)
-        mWeatherTime->SetText(Lang::GetString("weather16") +
+        mWeatherTime->SetText(Lang::GetString("weather16") +  // "Next weather in "
                               TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }

@@ -28,6 +28,7 @@ void FindMonsterRewardView::Refresh() {
     const bool isReady = count >= needed;
     mRewardButton->SetActive(isReady);
     mBottomText->GetNode()->SetActive(!isReady);
+    // "Choose your reward", "Defeated today: {0}/{1}"
     mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Format(Lang::GetString(164133), count, needed));
 
     const RefList<SearchMonsterReward> rewards = Hunts().SearchMonsterRewards;

@@ -48,7 +48,7 @@ struct FindResultModel {
     }
     static int64_t FoundOrTold(const SFSObject& reply) {  // who has found none is told so
         const int64_t place = FirstFound(reply);
-        if (place <= 0) ToastOf(161394);
+        if (place <= 0) ToastOf(161394);  // "There is no such target nearby."
         return std::max<int64_t>(place, 0);
     }
 };

@@ -16,7 +16,7 @@
 void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData& target) {
     const int32_t mainLevel = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
-        return ToastOf(3260100);
+        return ToastOf(3260100);  // "Raise your Command Center before you hunt..."
 
     const auto find = Make<WorldFindMonsterCommand>(target.TileType);
     switch (target.TileType) {

@@ -120,7 +120,9 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     DevValue uids = DevValue::List();
     const std::string picked = body.EnsureGetUtfString("uids");
     for (std::string_view uid : Split(picked, ',')) uids.Add(uid);
+    // "Your rank in the alliance is too low for that. Ask an officer."
     if (DevAlliances::Membership(player)["rank"].Int() < rules["rank"].Int()) throw DevError("guildbattle_12");
+    // "No more members can take part."
     if (uids.Size() == 0 || uids.Size() > rules["most"].Int()) throw DevError("guildbattle_27");
     for (const DevValue& uid : uids)
         if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
@@ -178,8 +180,9 @@ void Begin(DevPlayer& player, const Slot& slot) {
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const Slot slot = OwnSlot(player);
+    // "You are not among those who fight."
     if (!std::as_const(EntryOf(player))["uids"].Contains(player.GameUid)) throw DevError("guildbattle_13");
-    if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");
+    if (!IsRunning(slot, player.Now())) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = slot.End, .Side = ownSide});
     Begin(player, slot);
     return address;
@@ -224,7 +227,7 @@ void Conclude(DevPlayer& player, Result result) {
          {"icon", opponent ? (*opponent)["icon"].Text() : ""},
          {"o", true}});
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "activity_name_171"},
+                      {{"title", "activity_name_171"},  // "Alliance Battle"
                        {"contents", result == Victory ? "alliance_battle_won" : "alliance_battle_lost"},
                        {"ra", rules[result == Victory ? "victory" : "defeat"]}});
     if (result == Victory) PayStage(player);

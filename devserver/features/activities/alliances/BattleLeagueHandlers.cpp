@@ -81,9 +81,12 @@ void AwaitBattle(DevPlayer& player) {
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue &rules = Rules(player.Server), &alliance = std::as_const(DevAlliances::Own(player));
     const DevValue uids = body.GetData("u_s");
-    if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");
+    if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");  // "The sign-up is over."
+    // "Only the leader of your alliance can sign up."
     if (DevAlliances::Membership(player)["rank"].Int() != 5) throw DevError("season_pvp_2");
+    // "Choose who fights for your alliance."
     if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0) throw DevError("season_pvp_5");
+    // "No more members can take part."
     if (IsSignedUp(player) || uids.Size() > rules["most"].Int()) throw DevError("season_pvp_50");
     for (const DevValue& uid : uids)
         if (!alliance["members"].Find("uid", uid)) throw DevError("alliance_error_player");
@@ -246,7 +249,8 @@ void Begin(DevPlayer& player, const StageTimes& stage) {
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     const StageTimes stage = StageOf(player);
-    if (stage.Now != Stage::Battle) throw DevError("guildbattle_14");
+    if (stage.Now != Stage::Battle) throw DevError("guildbattle_14");  // "Your battle has not begun yet."
+    // "You are not among those who fight."
     if (!std::as_const(MembersOf(player)).Contains(player.GameUid)) throw DevError("guildbattle_13");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = fieldId, .Until = stage.End, .Side = ownSide});
     Begin(player, stage);

@@ -51,11 +51,12 @@ DevValue* TroopOf(DevPlayer& player) { return TroopWith(player, player.GameUid);
 
 DevValue& OwnTroop(DevPlayer& player) {
     DevValue* troop = TroopOf(player);
-    return troop ? *troop : throw DevError("pve_event_40");
+    return troop ? *troop : throw DevError("pve_event_40");  // "You are no longer in a troop."
 }
 
 DevValue& LedTroop(DevPlayer& player) {
     DevValue& troop = OwnTroop(player);
+    // "Only the leader of your troop can do that."
     return troop["leader_uid"].Text() == player.GameUid ? troop : throw DevError("pve_event_23");
 }
 
@@ -102,7 +103,7 @@ void Leave(DevPlayer& player, const std::string& uid) {
 
 void NeedChallenge(DevPlayer& player) {
     if (Own(player)["challenges"].Int() >= Rules(player.Server)["terms"]["challenge_total"].Int())
-        throw DevError("pve_event_49");
+        throw DevError("pve_event_49");  // "You have no fights left."
 }
 
 DevValue Create(DevPlayer& player, const SFSObject&) {
@@ -115,6 +116,7 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
 DevValue Join(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.GetUtfString("troop_id");
     const DevValue wanted = Troops(player).Get("troop_id", id);
+    // "This troop isn't looking for members any more."
     if (wanted["members"].Size() >= Rules(player.Server)["terms"]["max_member"].Int()) throw DevError("pve_event_47");
     if (DevValue* old = TroopOf(player)) {
         if (*old == wanted) return TellTroop(player, wanted);
@@ -128,6 +130,7 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
 
 DevValue Kick(DevPlayer& player, const SFSObject& body) {
     const std::string uid = body.GetUtfString("uid_kicked");
+    // "You are no longer in a troop."
     if (uid == player.GameUid || !LedTroop(player)["members"].Contains(uid)) throw DevError("pve_event_40");
     Leave(player, uid);
     return TellTroop(player, OwnTroop(player));
@@ -147,6 +150,7 @@ void JoinHim(DevPlayer& player, const DevValue& data) {
 DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     DevValue& troop = LedTroop(player);
     NeedChallenge(player);
+    // "Your troop needs more members."
     if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int()) throw DevError("pve_event_22");
     player.Later(2, "smash.begins", {{"troop_id", troop["troop_id"]}});
     return {{"s", 2}};
@@ -208,7 +212,7 @@ void Win(DevPlayer& player) {
     troop["until"] = 0;
     if (!Own(player)["passed"].Contains(troop["pass"])) Own(player)["passed"].Add(troop["pass"]);
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "pve_event_33"},
+                      {{"title", "pve_event_33"},  // "Big Smash"
                        {"contents", "big_smash_won"},
                        {"ra", AsRecords(FromRecords(Rules(player.Server)["centre"]["reward"]))}});
     player.Push("push.big.smash.end.status", DevValue::Object());

@@ -84,9 +84,9 @@ DevValue TellLog(DevPlayer& player, const SFSObject&) {
     DevValue lines = DevValue::List();
     for (int32_t number = finds; number > std::max(finds - mostLines, 0); --number)
         lines.Add(
-            {{"165193", DevValue::List({std::to_string(number * Rules(player)["find"].Int()),
+            {{"165193", DevValue::List({std::to_string(number * Rules(player)["find"].Int()),  // "After {0}..."
                                         DevValue::List({{{"value", FindNumber(player, number - 1)["value"]}}})})}});
-    if (lines.Size() == 0) lines.Add({{"165194", DevValue::List()}});
+    if (lines.Size() == 0) lines.Add({{"165194", DevValue::List()}});  // "Our boat has found nothing yet."
     return TellAllianceBoat(player).With({{"m_list", lines}});
 }
 

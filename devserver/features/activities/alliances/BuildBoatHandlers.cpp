@@ -78,6 +78,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
+    // "You can't take another task."
     if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int()) throw DevError("shengdanshangdian_18");
     DrawTask(player);
     own["refreshed"] += 1;
@@ -112,7 +113,7 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
     const DevValue panel = TellPanel(player, body);
     if (panel["task"].IsNone() || panel["is_in_help"].Bool() || own["asked"].Int() >= Rules(player)["calls"].Int())
-        throw DevError("buildboat_44");
+        throw DevError("buildboat_44");  // "You can't ask for more help."
     own["asked"] += 1;
     Alliance(player)["requests"].Add(
         AsHelper(player).With({{"need_help", panel["task"]["need_help"]}, {"help", DevValue::List()}}));
@@ -176,6 +177,7 @@ DevValue TellBoard(DevPlayer& player, const SFSObject&) {
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
     const DevValue prize = Pool(player, "high").Get("id", body.GetInt("id"));
+    // "Choose your great prize first."
     if (Board(player).Has("wanted") || prize["taken"].Int() >= prize["total"].Int()) throw DevError("buildboat_29");
     Board(player)["wanted"] = prize["id"];
     return {};
@@ -188,7 +190,7 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     DevValue& board = Board(player);
     const int32_t pos = body.GetInt("pos"), opened = board["opened"].Size();
     if (!board.Has("wanted") || pos < 0 || pos >= places || board["opened"].Find("pos", pos))
-        throw DevError("buildboat_29");
+        throw DevError("buildboat_29");  // "Choose your great prize first."
     const bool isHigh = opened + 1 == rules["min_times"].Int();
     DevValue left = DevValue::List();
     for (const DevValue& entry : Pool(player, isHigh ? "high" : "low"))
@@ -201,6 +203,7 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Reset(DevPlayer& player, const SFSObject&) {
+    // "Choose your great prize first."
     if (Board(player)["opened"].Size() < Rules(player)["min_times"].Int()) throw DevError("buildboat_29");
     for (const char* key : {"wanted", "opened", "low"}) Board(player).Remove(key);
     return {};

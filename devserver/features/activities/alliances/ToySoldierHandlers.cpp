@@ -136,10 +136,11 @@ DevValue Declare(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t leader = 5;
     const int32_t building = body.EnsureGetInt("id");
     const DevValue& alliance = DevAlliances::Own(player);
+    // "You don't have the right to do this."
     if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("165097");
-    if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");
+    if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
     if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)
-        throw DevError("toy_soldier_hq5");
+        throw DevError("toy_soldier_hq5");  // "War is declared"
     WarOf(player.Server)["declared"][alliance["uid"].Text()] = building;
     return DevValue::Object();
 }
@@ -402,7 +403,7 @@ void DevToyWar::CheckWay(DevPlayer& lord, const DevValue& march, int64_t point) 
     const std::string neighbors = ";" + from["t_s_h_b"]["ad"].Text() + ";";
     const std::string index = ";" + to["t_s_h_b"]["index"].Text() + ";";
     if (!to.Has("t_s_h_b") || neighbors.find(index) == neighbors.npos) throw DevError("server_march_target");
-    if (from["tshq_cd"].Long() > lord.Now()) throw DevError("toy_soldier_hq23");
+    if (from["tshq_cd"].Long() > lord.Now()) throw DevError("toy_soldier_hq23");  // "Your troops have to rest..."
 }
 
 void AddToySoldierHandlers(DevServer& server) {

@@ -125,7 +125,7 @@ DevValue TellStages(DevPlayer& player, const SFSObject&) {
     for (const DevValue& stage : RulesOfAliens(player)["stages"])
         stages.Add(
             stage.With({{"point", stage["point"].Text()}, {"is_rev", state["claimed"].Contains(stage["id"]) ? 1 : 0}}));
-    return {{"score", state["score"]}, {"name", "activity_name_129"}, {"phases", stages}};
+    return {{"score", state["score"]}, {"name", "activity_name_129"}, {"phases", stages}};  // "Alien Defence"
 }
 
 DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
@@ -159,7 +159,7 @@ DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
 
 void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
     const DevValue& state = Aliens::StateOfAliens(lord);
-    if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");
+    if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");  // "You have attacked the..."
 }
 
 void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part) {

@@ -52,7 +52,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, arcadeId);
     if (!DevWorld(player.Server, arenaId).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE))
         throw DevError("server_no_place");
-    if (state["entered"].Bool() && item.empty()) throw DevError("102198");
+    if (state["entered"].Bool() && item.empty()) throw DevError("102198");  // "You don't have enough of this item."
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
     if (!item.empty()) player.Take({DevReward::Goods(player.ItemByUuid(item)["itemId"].Int(), 1)});
     state["entered"] = true;

@@ -77,12 +77,12 @@ DevValue TellEffects(DevPlayer& lord) {
 DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     const std::string id = body.GetUtfString("e_id");
     const DevValue* effect = Rules(lord.Server)["effects"].Find("e_id", DevValue(id).Int());
-    if (!effect) throw DevError("E40047");
+    if (!effect) throw DevError("E40047");  // "This event has ended."
     DevValue& level = ActivityState(lord, warId)["levels"][id];
     const DevValue& steps = (*effect)["buff"];
     const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();
-    if (level.Int() + 1 >= steps.Size()) throw DevError("E40047");
-    if (ScoreOf(lord).Long() < price) throw DevError("161117");
+    if (level.Int() + 1 >= steps.Size()) throw DevError("E40047");  // "This event has ended."
+    if (ScoreOf(lord).Long() < price) throw DevError("161117");     // "Your score isn't enough for that."
     ScoreOf(lord) = ScoreOf(lord).Long() - price;
     level = level.Int() + 1;
     return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
@@ -323,7 +323,7 @@ void DevFourKings::PayForCure(DevPlayer& lord, const DevValue& troops) {
         price += (*each)["need_point"].Long() * kind["count"].Long();
     }
     DevValue& score = FourKings::ScoreOf(lord);
-    if (score.Long() < price) throw DevError("161117");
+    if (score.Long() < price) throw DevError("161117");  // "Your score isn't enough for that."
     score = score.Long() - price;
     lord.Push("four.kingdom.score.push", {{"score", score}});
 }

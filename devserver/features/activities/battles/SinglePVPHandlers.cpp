@@ -80,7 +80,7 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
 
 DevValue Queue(DevPlayer& player, const SFSObject&) {
     constexpr double untilNext = 3;
-    if (!std::as_const(player.Kept)["teams"].Has(teamCommand)) throw DevError("tsbg10");
+    if (!std::as_const(player.Kept)["teams"].Has(teamCommand)) throw DevError("tsbg10");  // "Choose your team first."
     ActivityState(player, royaleId)["waiting"] = 1;
     player.Later(untilNext, "royale.joins");
     return {{"n", 1}, {"time", player.Now()}};
@@ -128,7 +128,7 @@ void Reward(DevPlayer& lord, int32_t rank) {
         DevRewards rewards = FromRecords(row["reward"]);
         if (points > 0) rewards.insert(rewards.begin(), DevReward::Goods(rules["coin"].Int(), points));
         DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_182"},
+                          {{"title", "activity_name_182"},  // "Lone Wolves"
                            {"contents", "single_pvp_result|" + std::to_string(rank)},
                            {"ra", AsRecords(rewards)}});
     }
@@ -149,7 +149,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = Rules(server);
     DevValue& state = ActivityState(player, royaleId);
     if (!state.Has("matched") || static_cast<double>(player.Now() - state["matched"].Long()) > aMinute)
-        throw DevError("tsbg_17");
+        throw DevError("tsbg_17");  // "No match begins at this hour."
     state.Remove("matched");
     const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
     DevValue& field = server.Kingdom(royaleFieldId);

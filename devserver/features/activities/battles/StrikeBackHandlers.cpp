@@ -251,7 +251,7 @@ DevValue RaiseTroop(DevPlayer& player, const SFSObject& body) {
     const bool isFree = body.GetInt("t") == 1;
     if (war["recovery_times"].Int() >= limit || (isFree && war["recovery_times"].Int() > 0) ||
         (!isFree && JointState(player)["coins"].Long() < price))
-        throw DevError("new_goods_201817");
+        throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
     if (!isFree) JointState(player)["coins"] -= price;
     war["recovery_times"] += 1;
     SetSecretLife(player, 1);

@@ -29,6 +29,7 @@ DevValue PlanOf(DevPlayer& player) {
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
     const DevValue plan = PlanOf(player), &chest = *plan["plan_list"].begin();
     const int64_t opens = chest["show_time"].Long() + plan["wait_time"].Long() * 1000;
+    // "The next cargo has not arrived yet."
     if (player.Now() < opens || chest["id"] != DevValue(body.GetUtfString("id"))) throw DevError("111094");
     ActivityState(player, treasureId)["claimed"] = chest["show_time"];
     player.Push("push.throne.treasure2", PlanOf(player));

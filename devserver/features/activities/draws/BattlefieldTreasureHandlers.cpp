@@ -47,13 +47,15 @@ DevValue TellChest(DevPlayer& player) {
 // From each pool as many as it asks for, and each once.
 DevValue FillChest(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
-    if (state["picks"].Size() > 0) throw DevError("L00005");
+    if (state["picks"].Size() > 0) throw DevError("L00005");  // "Claimed"
     const DevValue chosen = body.GetSFSArray("ut");
     DevValue picks = DevValue::List();
     for (const DevValue& pool : RulesOfChest(player)["pools"]) {
         const DevValue* own = chosen.Find("id", pool["id"]);
+        // "Choose Treasures"
         if (!own || (*own)["ids"].Size() != pool["n"].Int()) throw DevError("New_accrual_recharg6");
         for (const DevValue& id : (*own)["ids"]) {
+            // "Choose Treasures"
             if (!pool["po"].Find("ba_id", id) || picks.Contains(id)) throw DevError("New_accrual_recharg6");
             picks.Add(id);
         }
@@ -65,6 +67,7 @@ DevValue FillChest(DevPlayer& player, const SFSObject& body) {
 DevValue OpenStages(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t reached = StagesReached(player);
+    // "You have claimed this pack already. Come back later."
     if (state["picks"].Size() == 0 || state["claimed"].Int() >= reached) throw DevError("101278");
     DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
     rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });

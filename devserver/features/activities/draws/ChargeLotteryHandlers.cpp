@@ -36,11 +36,12 @@ DevValue DrawLottery(DevPlayer& player, DevValue& state) {
 DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, chargeLotteryId);
     const int32_t operation = body.EnsureGetInt("o");
+    // "This is sold out for now."
     if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError("E100020");
     if (operation == Draw) return DrawLottery(player, state);
     if (operation == Strike) {
         DevValue& place = state["rds"].Get("id", body.EnsureGetUtfString("id"));
-        if (place["s"].Int() != InPlay) throw DevError("E100020");
+        if (place["s"].Int() != InPlay) throw DevError("E100020");  // "This is sold out for now."
         place["s"] = StruckOut;
         state["c"] = PlacesInPlay(state).empty() ? UsedUp : Pay;
     } else {
@@ -53,6 +54,7 @@ DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferDraw(DevPlayer& player, const DevValue&) {
+    // "This is sold out for now."
     if (ActivityState(player, chargeLotteryId)["c"].Int() != Pay) throw DevError("E100020");
     return {};
 }

@@ -25,7 +25,7 @@ DevValue DrawAtMachine(DevPlayer& player, const SFSObject& body) {
     DevValue& drawn = ActivityState(player, fighterLotteryId)[machine["id"].Text()];
     const auto ways = ParsePairs(machine["c_n"].Text());
     const auto way = std::ranges::find(ways, times, &std::pair<int32_t, int32_t>::first);
-    if (way == ways.end()) throw DevError("toy_arcade_2");
+    if (way == ways.end()) throw DevError("toy_arcade_2");  // "Each machine has prizes of its own. Tokens pay..."
     player.Take({DevReward::Goods(token, way->second)});
 
     DevValue won = DevValue::List();

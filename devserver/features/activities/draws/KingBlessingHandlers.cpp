@@ -42,7 +42,7 @@ DevValue DrawBlessing(DevPlayer& player, const SFSObject&) {
     DevValue& state = StateOfBlessing(player);
     DevValue pool = RulesOfBlessing(player)["pool"];
     if (state["co"].Has("et") || state["made"].Int() >= RulesOfBlessing(player)["total"].Int())
-        throw DevError("164413");
+        throw DevError("164413");  // "The blessing begins at once. Activate it?"
     player.Take({{EnumRewardType::R_GOLD, PriceOfBlessing(player)}});
     std::vector<int64_t> weights;
     for (const DevValue& each : pool) weights.push_back(each["weight"].Long());
@@ -56,6 +56,7 @@ DevValue ActivateBlessing(DevPlayer& player, const SFSObject& body) {
     constexpr int64_t minute = 60'000;
     DevValue& state = StateOfBlessing(player);
     DevValue& drawn = state["co"];
+    // "Ask the king for his blessing."
     if (drawn["id"].Text() != body.EnsureGetUtfString("id") || drawn.Has("et")) throw DevError("164412");
     drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * minute,
                            RunningActivity(player, kingBlessingId)["endTime"].Long());

@@ -17,7 +17,7 @@ DevValue FeedCat(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfCat(player);
     DevValue& state = ActivityState(player, luckyCatId);
     if (state["fed"].Int() >= rules["tt"].Int() + (DevCards::HasMonthCard(player) ? rules["bt"].Int() : 0))
-        throw DevError("163896");
+        throw DevError("163896");  // "Come back next time"
     const int32_t price = rules["fg"].Int();
     player.Take({{EnumRewardType::R_GOLD, price}});
     const double luck = std::pow(Random::Range(0.0f, 1.0f), 4);

@@ -60,7 +60,7 @@ DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.EnsureGetUtfString("id");
     DevValue& rule = rules["achievements"].Get("id", id);
     const int32_t choice = state["picked"].Get("id", id)["t_id"].Int();
-    if (TellAchievement(player, rule)["reward_status"].Int() != 0) throw DevError("L00005");
+    if (TellAchievement(player, rule)["reward_status"].Int() != 0) throw DevError("L00005");  // "Claimed"
     state["taken"].Add(id);
     DevRewards rewards = FromRecords(rule["reward"]);
     const DevValue& chosen = rule["choices"].At(choice - 1);

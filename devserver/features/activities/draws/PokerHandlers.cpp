@@ -25,7 +25,7 @@ DevValue TellPoker(DevPlayer& player, const SFSObject&) {
 
 DevValue DrawCard(DevPlayer& player, const SFSObject&) {
     DevValue& draws = ActivityState(player, pokerId)["draws"];
-    if (draws.Int() <= 0) throw DevError("164442");
+    if (draws.Int() <= 0) throw DevError("164442");  // "Buy the pack, and pick a card for each draw..."
     DevValue cards = RulesOfPoker(player)["cards"];
     std::vector<int64_t> weights;
     for (const DevValue& card : cards) weights.push_back(card["weight"].Long());
@@ -41,7 +41,7 @@ void AddPokerHandlers(DevServer& server) {
     server.Handle("lottery.pocker", DrawCard);
     server.OnPack(pokerId, {.Offer =
                                 [](DevPlayer& player, const DevValue&) {
-                                    if (IsPokerSoldOut(player)) throw DevError("164470");
+                                    if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."
                                     return DevValue();
                                 },
                             .Deliver =

@@ -110,7 +110,7 @@ DevValue TellTasks(DevPlayer& player) {
 
 DevValue Throw(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, boardId);
-    if (state["dice_c"].Int() < 1) throw DevError("jika_42");
+    if (state["dice_c"].Int() < 1) throw DevError("jika_42");  // "You have no throw left. Tasks bring more."
     const int32_t steps = Random::Range(state["s_s"].Int(), state["m_s"].Int() + 1);
     const int32_t from = state["t_step"].Int(), to = from + steps;
     DevValue materials = DevValue::List(), rewards = DevValue::List();
@@ -146,6 +146,7 @@ DevValue TellRewards(DevPlayer& player, const SFSObject&) {
 
 DevValue GetReward(DevPlayer& player, const SFSObject& body) {
     DevValue& reward = ActivityState(player, boardId)["rewards"].Get("id", body.GetInt("id"));
+    // "This is sold out for now."
     if (reward["l_c"].Int() > 0 && reward["b_c"].Int() >= reward["l_c"].Int()) throw DevError("E100020");
     for (const DevValue& cost : reward["c_l"])
         if (CountOf(player, cost["id"]) < cost["num"].Long()) throw DevError("not_enouth");
@@ -172,8 +173,8 @@ DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
 DevValue Offer(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, boardId);
     const int32_t gives = body.GetInt("out_id"), wants = body.GetInt("get_id");
-    if (gives == wants || wants < 1 || wants > kinds) throw DevError("jika_48");
-    if (CountOf(player, gives) < 1) throw DevError("jika_21");
+    if (gives == wants || wants < 1 || wants > kinds) throw DevError("jika_48");  // "Choose two different materials."
+    if (CountOf(player, gives) < 1) throw DevError("jika_21");                    // "You don't have that material."
     if (state["req_t"].Int() >= state["req_l"].Int() || OwnOffers(player) >= state["req_m"].Int())
         throw DevError("server_no_such_thing");
     Change(player, gives, -1, Offered);
@@ -199,7 +200,7 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
         Change(player, offer["out_id"], 1, TakenBack);
     } else {
         if (state["res_t"].Int() >= state["res_l"].Int()) throw DevError("server_no_such_thing");
-        if (CountOf(player, offer["get_id"]) < 1) throw DevError("jika_21");
+        if (CountOf(player, offer["get_id"]) < 1) throw DevError("jika_21");  // "You don't have that material."
         DevPlayer& seller = player.Server.Player(offer["uid"].Text());
         const std::string name = seller["user"]["name"].Text();
         Change(player, offer["get_id"], -1, Given, name);

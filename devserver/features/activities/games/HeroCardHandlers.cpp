@@ -31,7 +31,7 @@ void DealHeroCards(DevPlayer& player, DevValue& state) {
 
 int32_t ChangeHeroCard(DevPlayer& player, int32_t card, int32_t more) {
     DevValue& count = ActivityState(player, heroCardsId)["cards"].Ensure("id", card)["c"];
-    if (count.Int() + more < 0) throw DevError("102198");
+    if (count.Int() + more < 0) throw DevError("102198");  // "You don't have enough of this item."
     count = count.Int() + more;
     return count.Int();
 }
@@ -107,8 +107,8 @@ bool RemindsOfHeroCards(DevPlayer& player) {
 DevValue ExchangeHeroCards(DevPlayer& player, const SFSObject& body) {
     DevValue sets = TellHeroCardSets(player)["r_l"];
     const DevValue& set = sets.Get("id", body.EnsureGetInt("id"));
-    if (IsUsedUp(set)) throw DevError("E100020");
-    if (!HasCardsFor(player, set)) throw DevError("102198");
+    if (IsUsedUp(set)) throw DevError("E100020");             // "This is sold out for now."
+    if (!HasCardsFor(player, set)) throw DevError("102198");  // "You don't have enough of this item."
     DevValue& state = ActivityState(player, heroCardsId);
     for (const DevValue& cost : set["c_l"]) ChangeHeroCard(player, cost["id"].Int(), -cost["num"].Int());
     state["used"].Ensure("id", set["id"])["count"] = set["b_c"].Int() + 1;
@@ -157,7 +157,7 @@ void AddHeroCardHandlers(DevServer& server) {
                             .ShelvesOn = "hero.card.exchange.shelves.on",
                             .ShelvesOff = "hero.card.exchange.shelves.off",
                             .Unlock = "hero.card.exchange.shelves.unlock",
-                            .SoldMail = "166298",
+                            .SoldMail = "166298",  // "{0} has bought your card for {1} x {2}."
                             .ReadQuery = HeroCardQuery,
                             .Things = AllHeroCards,
                             .Change = ChangeHeroCard});

@@ -47,7 +47,7 @@ DevValue Greet(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = Rules(player);
     DevValue& state = ActivityState(player, greetingsId);
     DevPlayer* other = player.Server.FindPlayer(body.GetUtfString("toUid"));
-    if (!other || other == &player) throw DevError("113182");
+    if (!other || other == &player) throw DevError("113182");  // "There is none on the map now. Try again later."
     if (std::min(player.MainLevel(), other->MainLevel()) < rules["least_main_lv"].Int())
         throw DevError("server_greeting_level");
     DevValue& today = DevTasks::Today(player, state);

@@ -78,7 +78,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = RulesOfStickers(player);
     DevValue &state = ActivityState(player, stickersId), rewards;
     if (body.EnsureGetBool("final")) {
-        if (state["final"].Int() >= rules["final"].Int()) throw DevError("166131");
+        if (state["final"].Int() >= rules["final"].Int()) throw DevError("166131");  // "You have redeemed this as..."
         std::vector<int32_t> places;
         for (const StickerConfigLine& row : StickerConfig::DataList()) places.push_back(row.Pos);
         TakeStickersAt(player, places);
@@ -88,6 +88,7 @@ DevValue RedeemStickers(DevPlayer& player, const SFSObject& body) {
         const int32_t id = body.EnsureGetUtfStringAsInt("id", 0);
         const DevValue* pattern = rules["patterns"].Find("id", id);
         const auto row = RecipeConfig::GetDataById(id);
+        // "You have redeemed this as often as you can."
         if (!pattern || !row || PatternsLeft(player, *pattern) < 1) throw DevError("166131");
         TakeStickersAt(player, row->RecipeFormula());
         DevValue& count = state["redeemed"].Ensure("id", id)["count"];
@@ -108,6 +109,7 @@ DevValue BuyInStickerStore(DevPlayer& player, const SFSObject& body) {
     DevValue& store = ActivityState(player, stickersId)["store"];
     DevValue& goods = store.Get("id", body.EnsureGetUtfString("id"));
     const int32_t count = body.EnsureGetInt("c"), limit = goods["l_c"].Int();
+    // "This is sold out for now."
     if (count < 1 || (limit > 0 && goods["b_c"].Int() + count > limit)) throw DevError("E100020");
     player.Take({DevReward::Goods(stickerCoin, int64_t{goods["n_c"].Int()} * count)});
     goods["b_c"] += count;
@@ -176,7 +178,7 @@ void AddNewYearStickerHandlers(DevServer& server) {
                             .ShelvesOn = "new.year.stickers.shelves.on",
                             .ShelvesOff = "new.year.stickers.shelves.off",
                             .Unlock = "new.year.stickers.shelves.unlock",
-                            .SoldMail = "mail_sticker_desc_christmas2020",
+                            .SoldMail = "mail_sticker_desc_christmas2020",  // "{0} has bought your sticker for {1}..."
                             .ReadQuery = StickerQuery,
                             .Things = AllStickers,
                             .Change = ChangeSticker});

@@ -34,7 +34,7 @@ DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
 DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = BallonRules(player);
     const bool isFree = FreeGamesPlayed(player) < rules["free_times"].Int();
-    if (isFree != body.GetBool("use_gold")) throw DevError("E100020");
+    if (isFree != body.GetBool("use_gold")) throw DevError("E100020");  // "This is sold out for now."
     if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules["gold"].Long()}});
     DevTasks::Today(player, ActivityState(player, ballonId))["games"] += 1;
     ActivityState(player, ballonId)["plays"] = true;
@@ -43,6 +43,7 @@ DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
 
 DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, ballonId);
+    // "You have claimed this pack already. Come back later."
     if (!std::exchange(state["plays"], false).Bool() || body.GetInt("score") < 0) throw DevError("101278");
     if (body.GetBool("settle")) return SettleBallons(player, body.GetInt("score"));
     state["left"] = body.GetInt("score");

@@ -66,11 +66,12 @@ DevValue ClaimReaderReward(DevPlayer& player, const SFSObject& body) {
         for (const DevReward& reward : FromRecords(cell["reward"])) rewards.push_back(reward);
         ActivityState(player, storyBookId)["cells"].Get("id", cell["id"])["al_get"] = true;
     }
-    if (rewards.empty()) throw DevError("101278");
+    if (rewards.empty()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     return {{"ra", player.Give(rewards)}};
 }
 
 DevValue OfferStoryBook(DevPlayer& player, const DevValue&) {
+    // "This is sold out for now."
     if (ActivityState(player, storyBookId)["privilege"].Bool()) throw DevError("E100020");
     return {};
 }

@@ -67,7 +67,7 @@ void CallMembers(DevPlayer& player, int32_t count) {
 }
 
 DevValue CreateTeam(DevPlayer& player, const SFSObject&) {
-    if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");
+    if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");  // "You have a team already."
     SetTeam(player, Leader, {{"uid", player.GameUid}, {"members", DevValue::List({player.GameUid})}});
     CallMembers(player, teamSize - 1);
     return TellTeam(player, Own(player)["team"]);
@@ -98,6 +98,7 @@ void CallHim(DevPlayer& player, const DevValue&) {
 DevValue KickOut(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
     const DevValue uid = body.GetUtfString("uid");
+    // "Only the leader of your troop can do that."
     if (own["status"].Int() != Leader || uid == DevValue(player.GameUid)) throw DevError("pve_event_23");
     own["team"]["members"].RemoveIf([&](const DevValue& member) { return member == uid; });
     CallMembers(player, 1);
@@ -108,7 +109,7 @@ DevValue KickOut(DevPlayer& player, const SFSObject& body) {
 
 Ptr<const Toy_Adventure_MapConfigLine> CellRow(int32_t id) {
     const auto row = Toy_Adventure_MapConfig::GetDataById(id);
-    if (!row) throw DevError("toyadventure78");
+    if (!row) throw DevError("toyadventure78");  // "You can't reach this cell yet. Take one beside..."
     return row;
 }
 
@@ -184,7 +185,7 @@ void Heal(DevValue& run, int32_t count) {
 // The adventure as it is now; refused while there is none. What is less than a minute old counts the next time.
 DevValue& Run(DevPlayer& player) {
     DevValue& run = Own(player)["run"];
-    if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");
+    if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
     const auto isGivenUp = [&](const DevValue& cell) { return cell.Has("ac") && cell["ac"].Long() <= player.Now(); };
     const int32_t minutes = static_cast<int32_t>((player.Now() - run["at"].Long()) / 60'000);
     const int32_t energy = run["energy"].Int() + minutes * EnergySpeed(player, run);
@@ -284,6 +285,7 @@ void CheckReach(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
     const auto touches = [&](const DevValue& cell) {
         return cell.Has("of") && AreNeighbours(*CellRow(cell["id"].Int()), row);
     };
+    // "You can't reach this cell yet. Take one beside it first."
     if (isHeld || std::ranges::none_of(run["cells"], touches)) throw DevError("toyadventure78");
 }
 
@@ -351,6 +353,7 @@ void CheckFight(DevPlayer& player, DevValue& run, const Toy_Adventure_MapConfigL
     CheckReach(player, run, row);
     const auto isOwn = [&](const DevValue& cell) { return cell["of"] == DevValue(player.GameUid); };
     const int32_t most = player.Now() < run["moreCells"].Long() ? cells + 1 : cells;
+    // "You can't hold more cells. Give one up first."
     if (std::ranges::count_if(run["cells"], isOwn) >= most) throw DevError("toyadventure76");
     if (run["quality"].Int() >= 0 && run["quality"].Int() < row.Quality) throw DevError("toyadventure_too_early");
     if (SumOf(army) < 1) throw DevError("battle_choose_soldier_text");
@@ -411,6 +414,7 @@ DevValue Abandon(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     DevValue& cell = run["cells"].Get("id", body.EnsureGetInt("grid"));
     const auto isKept = [&](const DevValue& each) { return each["of"] == DevValue(player.GameUid) && !each.Has("ac"); };
+    // "You can't give up your last cell."
     if (!isKept(cell) || std::ranges::count_if(run["cells"], isKept) < 2) throw DevError("toyadventure104");
     GiveUp(player, cell);
     return TellMap(player, run);
@@ -482,7 +486,7 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
 DevValue Adjust(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const DevValue army = ArmyFrom(body);
-    if (SumOf(army) != SumOf(run["army"])) throw DevError("toyadventure103");
+    if (SumOf(army) != SumOf(run["army"])) throw DevError("toyadventure103");  // "Choose a kind for each of your..."
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
     return {{"army", TellArmy(run)}};
 }
@@ -520,7 +524,7 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
     const int32_t stage = run["quality"].Int();
     const DevValue tasks = TellTasks(player, run);
     if (stage < 1 || !std::ranges::all_of(tasks, [](const DevValue& task) { return task["r"].Bool(); }))
-        throw DevError("toyadventure96");
+        throw DevError("toyadventure96");  // "Claim the rewards of all tasks first."
     DevValue stages = Rules(player)["stages"];
     run["quality"] = stage < stages.Size() ? stage + 1 : -1;
     return {{"rwd", player.Give(FromRecords(stages.At(stage - 1)["reward"]))}};
@@ -544,16 +548,16 @@ void AddTeams(DevServer& server) {
     });
     for (const char* leave : {"dismiss.adventure.team", "quit.adventure.team"})
         server.Handle(leave, [](DevPlayer& player, const SFSObject&) {
-            if (Own(player)["status"].Int() == Away) throw DevError("toyadventure97");
+            if (Own(player)["status"].Int() == Away) throw DevError("toyadventure97");  // "You have a team already."
             LeaveTeam(player);
             return DevValue::Object();
         });
     server.Handle("join.adventure.team", [](DevPlayer& player, const SFSObject& body) {
         constexpr double pause = 8;
-        if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");
+        if (Own(player)["status"].Int() != NoTeam) throw DevError("toyadventure97");  // "You have a team already."
         DevValue teams = TeamsWithRoom(player);
         DevValue* team = teams.Find("uid", body.GetUtfString("uid"));
-        if (!team) throw DevError("toyadventure101");
+        if (!team) throw DevError("toyadventure101");  // "No team of your alliance has a free place now..."
         (*team)["members"].Add(player.GameUid);
         SetTeam(player, Member, *team);
         player.Later(pause, "adventure.begins");
@@ -596,7 +600,7 @@ void AddTower(DevServer& server) {
     server.Handle("adventure.task.rwd.get", ClaimTask);
     server.Handle("adventure.quality.rwd.get", ClaimStage);
     server.Handle("adventure.terminate", [](DevPlayer& player, const SFSObject&) {
-        if (Run(player)["quality"].Int() > 0) throw DevError("toyadventure96");
+        if (Run(player)["quality"].Int() > 0) throw DevError("toyadventure96");  // "Claim the rewards of all tasks..."
         LeaveTeam(player);
         return DevValue::Object();
     });

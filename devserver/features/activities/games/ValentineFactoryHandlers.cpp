@@ -52,6 +52,7 @@ DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
 
 DevValue Join(DevPlayer& player, const SFSObject& body) {
     const std::string leader = body.GetUtfString("uid");
+    // "You are in a team already."
     if (HasTeam(ActivityState(player, factoryId))) throw DevError("valentine2021_team_desc2");
     if (leader.empty()) {
         ChangeTeam(player, {{"leader", player.GameUid}});

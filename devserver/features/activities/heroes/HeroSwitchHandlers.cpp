@@ -43,6 +43,7 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 DevValue PaySwitch(DevPlayer& player, DevValue& terms, bool isPerfect) {
+    // "You have used up all exchanges."
     if (terms["a"].Int() > 0 && terms["t"].Int() < 1) throw DevError("Growth_exchange_14");
     const int32_t itemId = ParseNumber<int32_t>(terms[isPerfect ? "c_id" : "p_id"].Text()).value_or(0);
     if (itemId > 0)

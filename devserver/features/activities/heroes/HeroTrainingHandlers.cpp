@@ -26,7 +26,7 @@ bool CanTrain(DevPlayer& player, const DevValue& terms) {
 }
 
 void PayTraining(DevPlayer& player, DevValue& terms) {
-    if (terms["c"].Int() < 1) throw DevError("hero_special_training_11");
+    if (terms["c"].Int() < 1) throw DevError("hero_special_training_11");  // "You have used up all trainings."
     player.Take({DevReward::Goods(terms["id"].Int(), terms["n"].Int())});
     terms["c"] -= 1;
 }
@@ -70,7 +70,7 @@ DevValue GiveRebirth(DevPlayer& player, const SFSObject& body) {
     const DevValue& kind = terms["da"].Get("id", body.GetUtfString("id"));
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("uuid"));
     DevHeroes::Demand(hero["specId"].Int() == kind["bid"].Int() && !hero["status"].Bool());
-    if (terms["ccn"].Int() >= terms["cn"].Int()) throw DevError("hero_rebirth_tip3");
+    if (terms["ccn"].Int() >= terms["cn"].Int()) throw DevError("hero_rebirth_tip3");  // "You have used up all..."
     player.Take({DevReward::Goods(terms["gid"].Int(), terms["ugn"].Int())});
     terms["ccn"] += 1;
     hero["specId"] = kind["aid"];
@@ -91,7 +91,7 @@ DevValue ReplaceDirectly(DevPlayer& player, const SFSObject& body) {
     const std::string uuid = body.GetUtfString("uuid");
     DevHeroes::Demand(DevHeroes::Hero(player, uuid)["specId"].Int() == row["old_hero"].Int());
     const bool isLimited = row["a_num"].Int() > 0;
-    if (isLimited && row["r_num"].Int() < 1) throw DevError("Hero_exchange_10");
+    if (isLimited && row["r_num"].Int() < 1) throw DevError("Hero_exchange_10");  // "This hero can't be replaced..."
     DevRewards price;
     for (const DevValue& item : row["items"])
         price.push_back(DevReward::Goods(item["item_id"].Int(), item["count"].Int()));
@@ -115,7 +115,7 @@ DevValue TrainSkills(DevPlayer& player, const SFSObject& body) {
     const DevValue kind = panel["hero"].Get("spec_id", trained["specId"]);
     const DevValue& row = panel["rank"].Get("level", trained["rank"].Int() + 1);
     if (panel["max_times"].Int() != -1 && panel["times"].Int() >= panel["max_times"].Int())
-        throw DevError("jinengtexun_13");
+        throw DevError("jinengtexun_13");  // "You have used up all drills."
     player.Take({DevReward::Goods(panel["consume_item"].Int(), row["count"].Int())});
     panel["times"] += 1;
     const bool isWon = Random::Range(0, 100) < row["prob"].Int();

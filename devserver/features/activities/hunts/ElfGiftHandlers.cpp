@@ -40,7 +40,7 @@ DevValue Jump(DevPlayer& player, const SFSObject&) {
     for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::ElfGiftWorldType && tile["until"].Long() > player.Now())
             return {{"pt", tile["i"]}};
-    throw DevError("113182");
+    throw DevError("113182");  // "There is none on the map now. Try again later."
 }
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {

@@ -57,7 +57,7 @@ int64_t NearestTile(DevPlayer& player, EnumTileType type) {
         nearest = point;
         shortest = way;
     }
-    return nearest != 0 ? nearest : throw DevError("108733");
+    return nearest != 0 ? nearest : throw DevError("108733");  // "Nobody can camp on this ground."
 }
 
 int64_t PlaceOf(DevPlayer& player, int32_t mission) {

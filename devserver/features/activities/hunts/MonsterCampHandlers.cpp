@@ -37,7 +37,7 @@ void PayForAttack(DevPlayer& player, DevValue& state) {
         return;
     }
     const int32_t needed = ModeRules(player, state)["bullets"].Int();
-    if (Bullets(player).Int() < needed) throw DevError("assistant_41");
+    if (Bullets(player).Int() < needed) throw DevError("assistant_41");  // "You don't have enough bullets for that..."
     Bullets(player) = Bullets(player).Int() - needed;
 }
 
@@ -100,6 +100,7 @@ DevValue AddBullets(DevPlayer& player, int64_t count) {
 DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
     DevValue& state = ActivityState(player, monsterCampId);
     const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
+    // "You don't have enough bullets for that. Get some more?"
     if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
     DevRewards all;  // what he wins twice is one prize
     const auto add = [&all](const DevValue& record) {
@@ -138,6 +139,7 @@ void AddMonsterCampHandlers(DevServer& server) {
         return TellMonsterCamp(player);
     });
     const auto offer = [](DevPlayer& player, const DevValue&) -> DevValue {
+        // "This is sold out for now."
         if (ActivityState(player, monsterCampId)["advanced"].Bool()) throw DevError("E100020");
         return {};
     };

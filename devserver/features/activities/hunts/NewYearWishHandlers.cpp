@@ -66,9 +66,9 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
     const int32_t tool = RulesOfWishes(player)["callItem"].Int();
     const int64_t point = body.EnsureGetLong("point_id"), until = player.Now() + beastLifeMs;
     const DevValue& alliance = DevAlliances::Own(player);
-    if (AreRewardsDue(player)) throw DevError("new_year_wish22");
+    if (AreRewardsDue(player)) throw DevError("new_year_wish22");  // "The wishes are over."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER)))
-        throw DevError("108733");
+        throw DevError("108733");  // "Nobody can camp on this ground."
     player.Take({DevReward::Goods(tool, 1)});
     DevWorld(player).Put({{"t", EnumTileType::NEWYEAR_WISH_MONSTER},
                           {"i", point},
@@ -83,7 +83,7 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
 
 DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
     if (!AreRewardsDue(player) || MinesLeft(player) < 1 || DevAlliances::Membership(player)["rank"].Int() != 5)
-        throw DevError("new_year_wish13");
+        throw DevError("new_year_wish13");  // "Your alliance can't place any more mines."
     DevTerritory::PlaceEventMine(player, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE, body.EnsureGetLong("point"),
                                  body.EnsureGetInt("res_type"));
     StateOfWishes(player)["placed"] += 1;

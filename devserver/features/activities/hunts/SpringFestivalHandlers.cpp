@@ -60,6 +60,7 @@ void Pitch(DevPlayer& owner, int64_t point) {
 DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("p");
     RunningActivity(player, festivalId);
+    // "Nobody can camp on this ground."
     if (TentOf(player) || !DevWorld(player).IsClear(point, TentSide())) throw DevError("108733");
     Pitch(player, point);
     return DevValue::Object();

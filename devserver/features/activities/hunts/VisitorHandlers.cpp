@@ -18,7 +18,7 @@ constexpr int32_t attacksOnTheBaron = 5;
 
 const DevValue& KindOf(DevPlayer& player, const DevValue& id) {
     const DevValue* kind = run.RulesOf(player)["camps"].Find("id", id);
-    return kind ? *kind : throw DevError("113182");
+    return kind ? *kind : throw DevError("113182");  // "There is none on the map now. Try again later."
 }
 
 bool IsAllowed(DevPlayer& lord, const DevValue& city) {

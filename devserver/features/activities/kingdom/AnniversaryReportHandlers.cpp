@@ -20,10 +20,12 @@ DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     DevValue pages = DevValue::List();
     pages.Add(DevValue::List(
         {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(*author)))}));
+    // "{0}, your Command Center has come as far as {1}.", "{0} {0:building stands|buildings stand} in..."
     pages.Add(DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author->MainLevel())),
                               Line("anniversary_report_4", std::to_string((*author)["building"].Size()))}));
+    // "{0} {0:hero follows|heroes follow} you."
     pages.Add(DevValue::List({Line("anniversary_report_5", std::to_string((*author)["herolist"].Size())),
-                              Line("anniversary_report_6", Grouped(soldiers))}));
+                              Line("anniversary_report_6", Grouped(soldiers))}));  // "{0} {0:soldier waits|soldiers..."
     DevValue reply{{"page_info", pages}};
     if (author != &reader) return reply;
     const DevValue& state = ActivityState(reader, reportId);

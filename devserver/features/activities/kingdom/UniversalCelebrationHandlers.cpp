@@ -214,7 +214,7 @@ int64_t OpenedBy(DevPlayer& member) {
 DevValue DevFestivals::HandOutRedPackage(DevPlayer& player) {
     using namespace Celebration;
     ActivityState(player, celebrationId);
-    if (!DevAlliances::Of(player)) throw DevError("E100057");
+    if (!DevAlliances::Of(player)) throw DevError("E100057");  // "Join an alliance first."
     const DevValue package = Hand(player);
     player.Raise("deed", {{"kind", "packageSent"}, {"count", 1}});
     DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 8, .areAllies = true},

@@ -65,7 +65,7 @@ DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
     constexpr size_t longest = 150;
     RunningActivity(player, voteId);
     const std::string text = body.EnsureGetUtfString("c");
-    if (text.empty() || Utf16Length(text) > longest) throw DevError("BLOG_I40010");
+    if (text.empty() || Utf16Length(text) > longest) throw DevError("BLOG_I40010");  // "Write something first."
     DevValue& article = ArticleOf(player, body);
     DevValue written = DevValue::List({{{"uid", player.GameUid}, {"msg", text}, {"seqId", player.Now()}}});
     for (const DevValue& comment : CommentsOn(player, article)) written.Add(comment);
@@ -113,6 +113,7 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
     const std::string wanted = body.EnsureGetUtfString("id");
     for (const std::string_view id : Split(wanted, '|'))
         if (!id.empty() && options.Find("id", DevValue(id)) && !ids.Contains(DevValue(id))) ids.Add(id);
+    // "Choose something first."
     if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
     for (const DevValue& id : ids) options.Get("id", id)["n"] += 1;
     chosen = ids;

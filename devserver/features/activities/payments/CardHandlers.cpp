@@ -30,6 +30,7 @@ bool Runs(DevPlayer& player, const DevValue& card) {
 DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {
     DevValue& card = player[cards].Get("itemId", body.GetUtfString("itemId"));
     DevValue& claimed = player.Kept["cardClaims"][card["itemId"].Text()];
+    // "You have claimed this pack already. Come back later."
     if (!Runs(player, card) || claimed == player.NextMidnight()) throw DevError("101278");
     claimed = player.NextMidnight();
     card["accepted"] = true;
@@ -79,7 +80,7 @@ DevValue DeliverCard(DevPlayer& player, const DevValue& pack) {
 
 void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
     const DevValue* card = CardRules::FindCard(player, packId);
-    if (card && CardRules::Runs(player, *card)) throw DevError("E100020");
+    if (card && CardRules::Runs(player, *card)) throw DevError("E100020");  // "This is sold out for now."
 }
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {

@@ -42,8 +42,8 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
     const std::string product = player["exchange"].Get("id", id)["product_id"].Text();
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
-    if (entry == state["ta"].end()) throw DevError("101278");
-    const DevValue given = GivePack(player, id);  // refused, it costs him nothing
+    if (entry == state["ta"].end()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    const DevValue given = GivePack(player, id);               // refused, it costs him nothing
     (*entry)["lt"] -= 1;
     return given.With({{"ce", Products(state)}});
 }
@@ -51,7 +51,7 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, overflowId);
     DevValue& box = state["aa"].Get("id", body.GetUtfString("id"));
-    if (box["r"].Bool() || state["cd"].Int() < box["t"].Int()) throw DevError("101278");
+    if (box["r"].Bool() || state["cd"].Int() < box["t"].Int()) throw DevError("101278");  // "You have claimed this..."
     box["r"] = true;
     const DevValue got = player.Give(FromRecords(box["ra"]));
     return {{"ra", got}, {"aa", state["aa"]}};

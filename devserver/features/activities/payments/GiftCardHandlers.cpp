@@ -55,6 +55,7 @@ void CheckTarget(DevPlayer& player, const DevValue& card) {
     if (type == PlaneLevel || type == PlaneStar) player["airPlanes"].Get("id", target);
     if (type == Piece) player["airForceEquips"].Get("uuid", target);
     if (type == NamedPlaneLevel || type == NamedPlaneStar) player["airPlanes"].Get("id", card["para1"]);
+    // "This is sold out for now."
     if (type >= RobotLevel && !OwnsRobot(player, card["para1"])) throw DevError("E100020");
 }
 
@@ -149,7 +150,7 @@ DevValue Announce(DevPlayer& player, const SFSObject& body) {
 
 DevValue Offer(DevPlayer& player, const DevValue& pack) {
     const DevValue& card = CardOf(player, "e_id", pack["id"]);
-    if (card["r_num"].Int() < 1) throw DevError("E100020");
+    if (card["r_num"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
     CheckTarget(player, card);
     return {};
 }

@@ -35,7 +35,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TakePresent(DevPlayer& player, const SFSObject&) {
-    if (!HasPresent(player)) throw DevError("101278");
+    if (!HasPresent(player)) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     MembershipOf(player)["presentAt"] = player.NextMidnight();
     return {{"rwd", player.Give(FromRecords(RulesOfMembers(player)["present"]))}};
 }
@@ -64,7 +64,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t forGold = 1;
     const std::string id = body.EnsureGetUtfString("id");
     const int32_t count = body.EnsureGetInt("num");
-    if (!IsMember(player)) throw DevError("Huiyuan_14");
+    if (!IsMember(player)) throw DevError("Huiyuan_14");  // "Only members can buy here. Would you like to..."
     const DevValue* good = RulesOfMembers(player)["gifts"].Find("id", id);
     if (!good && IsDiamond(player)) good = RulesOfMembers(player)["gifts1"].Find("id", id);
     if (!good || count < 1) throw DevError("server_no_such_thing");
@@ -83,6 +83,7 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
 DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     const bool isMembership = pack["id"] == RulesOfMembers(player)["e_id"];
     const bool isForDiamond = EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::MemeberExchangeDiamondPopUp;
+    // "Only members can buy here. Would you like to become one?"
     if (isMembership == IsMember(player)) throw DevError(isMembership ? "server_no_such_thing" : "Huiyuan_14");
     if (isForDiamond && !IsDiamond(player)) throw DevError("server_no_such_thing");
     return {};

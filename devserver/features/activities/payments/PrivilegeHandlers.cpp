@@ -18,13 +18,14 @@ DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, privilegeId);
+    // "You have claimed this pack already. Come back later."
     if (!state["bought"].Bool() || state["next"].Long() > player.Now()) throw DevError("101278");
     state["next"] = player.NextMidnight();
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
 }
 
 DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
-    if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError("E100020");
+    if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError("E100020");  // "This is sold out for now."
     return {};
 }
 

@@ -45,7 +45,7 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
     const DevValue& state = GiftState(player, pack["id"]);
-    if (state["times"].Int() < 1) throw DevError("E100020");
+    if (state["times"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
     return state.Has("drawn") ? DevValue{{"product_id", state["drawn"]}} : DevValue();
 }
 

@@ -61,7 +61,7 @@ DevValue TellMerchant(DevPlayer& player) {
 
 void RequireMerchant(DevPlayer& player) {
     if (player.Now() >= VisitStart(player) + MerchantRules(player)["hours"].Long() * merchantHourMs)
-        throw DevError("163643");
+        throw DevError("163643");  // "The trader is on his way. He comes back every..."
 }
 
 DevValue RefreshGoods(DevPlayer& player, const SFSObject&) {
@@ -80,7 +80,7 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& group : TellGoods(player))
         for (const DevValue& good : group["goods"]) {
             if (good["id"].Int() != body.GetInt("id")) continue;
-            if (good["bought"].Bool()) throw DevError("161001");
+            if (good["bought"].Bool()) throw DevError("161001");  // "Sold out"
             const EnumRewardType coin{good["s_type"].Int()}, type{good["t_type"].Int()};
             player.Take({{coin, good["s_num"].Long()}});
             StateOfVisit(player)["bought"].Add(good["id"]);

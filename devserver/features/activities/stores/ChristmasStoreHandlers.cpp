@@ -51,7 +51,7 @@ DevValue TellStore(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimWelfare(DevPlayer& player, const SFSObject&) {
     DevValue& waits = StoreToday(player)["welfare"];
-    if (!waits.Bool()) throw DevError("101278");
+    if (!waits.Bool()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     waits = false;
     return {{"r", player.Give(FromRecords(RulesOfStore(player)["welfare"]))}};
 }
@@ -62,6 +62,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StoreToday(player);
     DevValue& goods = state[std::to_string(type)].Get("id", id);
     const int32_t limit = goods["l_c"].Int();
+    // "This is sold out for now."
     if (count < 1 || (limit > 0 && goods["b_c"].Int() + count > limit)) throw DevError("E100020");
     if ((type == passShelf && !state["pass"].Bool()) || ShelfOf(player, type).Get("id", id)["is_lock"].Int() != 0)
         throw DevError("blog_activity_not_open");
@@ -82,6 +83,7 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
 DevValue OfferStorePack(DevPlayer& player, const DevValue& pack) {
     const DevValue &state = StoreToday(player), &rules = RulesOfStore(player);
     const bool isPass = pack["id"] == rules["pass"];
+    // "This is sold out for now."
     if (state[isPass ? "pass" : "gift"].Bool() || (!isPass && !state["pass"].Bool())) throw DevError("E100020");
     return {};
 }

@@ -29,8 +29,8 @@ DevValue TakeDiscount(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = state["packs"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t step = pack["step"].Int();
     if (step >= pack["steps"].Size() || pack["needs"].At(step).Int() != body.EnsureGetInt("n_p"))
-        throw DevError("E100020");
-    if (state["points"].Int() < pack["needs"].At(step).Int()) throw DevError("166113");
+        throw DevError("E100020");                                                       // "This is sold out for now."
+    if (state["points"].Int() < pack["needs"].At(step).Int()) throw DevError("166113");  // "You have too few points..."
     state["points"] -= pack["needs"].At(step).Int();
     pack["step"] += 1;
     return TellDiscounts(player, body);
@@ -40,7 +40,7 @@ DevValue TakeDiscount(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferDiscountPack(DevPlayer& player, const DevValue& pack) {
     DevValue& row = ActivityState(player, discountShopId)["packs"].Get("e_id", pack["id"]);
-    if (row["c_t"].Int() >= row["l_t"].Int()) throw DevError("E100020");
+    if (row["c_t"].Int() >= row["l_t"].Int()) throw DevError("E100020");  // "This is sold out for now."
     const int32_t step = row["step"].Int();
     return step > 0 ? DevValue{{"product_id", row["steps"].At(step - 1)}} : DevValue();
 }

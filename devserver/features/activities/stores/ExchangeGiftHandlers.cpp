@@ -22,7 +22,7 @@ DevValue TellBoxes(DevPlayer& player, const SFSObject&) {
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, exchangeGiftId);
     DevValue& box = state["goods"].Get("id", body.EnsureGetInt("id"));
-    if (!CanOpenBox(state, box)) throw DevError("161117");
+    if (!CanOpenBox(state, box)) throw DevError("161117");  // "Your score isn't enough for that."
     state["score"] -= box["need_point"].Long();
     box["a_t"] += 1;
     const DevValue got = player.Give(FromRecords(box["reward"]));

@@ -57,7 +57,7 @@ DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
             list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * 3'600'000;
         list["free"] -= 1;
     } else {
-        if (today["paid"].Int() >= list["rmax"].Int()) throw DevError("E100020");
+        if (today["paid"].Int() >= list["rmax"].Int()) throw DevError("E100020");  // "This is sold out for now."
         const bool takesPoints = list["rp"].Int() > 0;
         player.Take({{takesPoints ? EnumRewardType::R_PrerechargePoints : EnumRewardType::R_GOLD,
                       list[takesPoints ? "rp" : "rg"].Long()}});
@@ -88,6 +88,7 @@ DevValue TellLeft(DevPlayer& player, const DevReward& cost) {
 
 void CheckRow(DevPlayer& player, DevValue& list, const DevValue& row, int64_t times) {
     if (times < 1) throw DevError("server_no_such_thing");
+    // "This is sold out for now."
     if (row["total_num"].Int() > 0 && row["num"].Int() + times > row["total_num"].Int()) throw DevError("E100020");
     if (TodayOf(player, list)["exchanged"].Int() + times > list["rcbm"].Int()) throw DevError("exchange_max_tips");
 }

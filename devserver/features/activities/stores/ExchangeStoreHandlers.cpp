@@ -109,7 +109,7 @@ DevValue AppraiseGoods(DevPlayer& player, const SFSObject& body) {
 DevValue PutOnShelf(DevPlayer& player, const SFSObject& body) {
     const DevValue goods = GoodsOfExchange(player, body);
     if (!IsActivityRunning(player, exchangeId)) throw DevError("blog_activity_not_open");
-    if (OwnOffers(player).Size() >= exchangeShelves) throw DevError("165605");
+    if (OwnOffers(player).Size() >= exchangeShelves) throw DevError("165605");  // "All your shelves are in use."
     const int32_t itemId = goods["item_id"].Int();
     player.Take({DevReward::Goods(itemId, 1)});
     const DevValue id = OfferOnExchange(player, goods.With({{"isFromBag", true}}))["id"];
@@ -194,7 +194,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
     const int32_t num = body.EnsureGetInt("num"), limit = goods["b_l"].Int();
     DevValue& bought = ActivityState(player, exchangeId)["bought"].Ensure("id", goods["id"])["count"];
     if (num < 1 || goods["m_l"].Int() > player.MainLevel() || (limit > 0 && bought.Int() + num > limit))
-        throw DevError("E100020");
+        throw DevError("E100020");  // "This is sold out for now."
     const int64_t price = int64_t{goods["p"].Int()} * num;
     player.Take({{EnumRewardType::R_ExchangeStorePoint, price}});
     bought = bought.Int() + num;

@@ -34,7 +34,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
         points += PointsOf(state["m_p"], item["i"].Int(), item["c"].Int());
         given.push_back(DevReward::ById(item["i"].Int(), item["c"].Long()));
     }
-    if (gift["is_d"].Bool() || points < gift["p"].Int()) throw DevError("substitute_12");
+    if (gift["is_d"].Bool() || points < gift["p"].Int()) throw DevError("substitute_12");  // "What you have chosen..."
     player.Take(given);
     gift["is_d"] = true;
     DevValue left = DevValue::List();
@@ -47,7 +47,7 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
 
 DevValue OfferSubstitute(DevPlayer& player, const DevValue& pack) {
     const DevValue& gift = ActivityState(player, substituteId)["e_s"].Get("e_id", pack["id"]);
-    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");
+    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");  // "This is sold out for now."
     return gift["is_d"].Bool() ? DevValue{{"product_id", gift["d"]}} : DevValue();
 }
 

@@ -38,7 +38,7 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
     };
     claim("c_rwd_lv", "c_lv_r");
     if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
-    if (rewards.empty()) throw DevError("101278");
+    if (rewards.empty()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
 
@@ -64,7 +64,7 @@ DevValue BuyPassLevels(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue OfferPass(DevPlayer& player, const DevValue&) {
-    if (ActivityState(player, passId)["p_f"].Bool()) throw DevError("E100020");
+    if (ActivityState(player, passId)["p_f"].Bool()) throw DevError("E100020");  // "This is sold out for now."
     return {};
 }
 

@@ -126,14 +126,14 @@ DevValue ClaimLevels(DevPlayer& player, int32_t id) {
     };
     pay("first", "g");
     if (state["unlocked"].Bool()) pay("second", "h");
-    if (won.Size() == 0) throw DevError("101278");
+    if (won.Size() == 0) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     const DevValue got = player.Give(FromRecords(won));
     return TellProgress(player, id).With({{"rwd", got}});
 }
 
 DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     DevValue& open = OpenTasks(player, id);
-    if (!open.Contains(taskId)) throw DevError("101278");
+    if (!open.Contains(taskId)) throw DevError("101278");  // "You have claimed this pack already. Come back..."
     const int32_t points = TellTask(player, id, taskId)["p"].Int();
     const DevValue got = DevTasks::Claim(player, id, taskId);
     DevValue& state = ActivityState(player, id);
@@ -153,6 +153,7 @@ DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
 DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
     const int32_t price = Rules(player)["pointGold"].Int();
     DevValue& state = ActivityState(player, id);
+    // "You have reached the end of the track."
     if (gold < price || gold % price != 0 || IsAtEnd(player, state)) throw DevError("164831");
     const int32_t toTheEnd = Rules(player)["points"].Int() * (MaxLevel(player) - 1) - state["points"].Int();
     const int32_t bought = std::min(gold / price, toTheEnd);  // more would be paid for nothing
@@ -164,7 +165,7 @@ DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
 // The tasks that aren't done go to the end of the row.
 DevValue ChangeTasks(DevPlayer& player, int32_t id) {
     const DevValue progress = TellProgress(player, id);
-    if (progress["re_n"].Int() < 1) throw DevError("164807");
+    if (progress["re_n"].Int() < 1) throw DevError("164807");  // "You have done all tasks."
     if (const int32_t gold = progress["re_g"].Int()) player.Take({{EnumRewardType::R_GOLD, gold}});
     DevValue kept = DevValue::List(), sentBack = DevValue::List();
     for (const DevValue& taskId : OpenTasks(player, id))
@@ -189,6 +190,7 @@ void Add(DevServer& server, const Track& track) {
     });
     server.Handle(track.Refresh, [id](DevPlayer& player, const SFSObject&) { return ChangeTasks(player, id); });
     server.OnPack(id, {.Offer = [id](DevPlayer& player, const DevValue&) -> DevValue {
+                           // "This is sold out for now."
                            if (ActivityState(player, id)["unlocked"].Bool()) throw DevError("E100020");
                            return {};
                        },

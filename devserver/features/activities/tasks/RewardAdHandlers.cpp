@@ -27,6 +27,7 @@ DevValue TellAds(DevPlayer& player) {
 
 void CheckAd(DevPlayer& player, int32_t kind) {
     const DevValue& watched = AdsToday(player, kind);
+    // "There is no video for you just now."
     if (watched["count"].Int() >= adsADay || watched["next"].Long() > player.Now()) throw DevError("jiliguanggao05");
 }
 

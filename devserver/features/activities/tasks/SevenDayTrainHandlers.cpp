@@ -61,7 +61,7 @@ DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
 void AddSevenDayTrainHandlers(DevServer& server) {
     server.Handle("seven.camp.info", CampBoard);
     server.Handle("seven.camp.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        if (IsLastDayOfCamp(player)) throw DevError("E40047");
+        if (IsLastDayOfCamp(player)) throw DevError("E40047");  // "This event has ended."
         return {{"ra", DevTasks::Claim(player, campId, body.GetUtfString("id"))}};
     });
     server.Handle("seven.camp.final.reward", ClaimCampBoxes);

@@ -64,7 +64,7 @@ DevValue TellCargo(DevPlayer& player) {
 DevValue ClaimCargo(DevPlayer& player, const SFSObject&) {
     const DevValue& rule = OnlineRules(player)["cargo"];
     DevValue& state = ActivityState(player, timeRwdId);
-    if (state["cargoTime"].Long() > player.Now()) throw DevError("111094");
+    if (state["cargoTime"].Long() > player.Now()) throw DevError("111094");  // "The next cargo has not arrived yet."
     state["cargoTime"] = player.Now() + rule["minutes"].Long() * minuteMs;
     player.Give({DevReward::Goods(rule["item"].Int(), rule["count"].Int())});
     return {{"cargo", TellCargo(player)}, {"reward", {{"goods", DevValue::List({player.Item(rule["item"].Int())})}}}};
