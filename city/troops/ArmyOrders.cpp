@@ -85,14 +85,14 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
     auto onReply = [=](const SFSObject& reply) {
         TakePurse(reply);
         if (SFSObject record = reply.GetSFSObject("queue")) {
-            record.PutBool("shoul_fix_time", true);
+            record.PutBool("shoul_fix_time", true);  // its times are read as 0: it is over
             CollectAtOnce(record);
         }
         onTrained();
         SavaTrainSoldierNum(armyId, num);
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    if (max == 1) command.PutInt("max", 1);
+    if (max == 1) command.PutInt("max", 1);  // a flag, no number
     command.Waiting().Send({this, onReply});
 }
 
@@ -170,7 +170,7 @@ void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
     TakePurse(reply);
     const SFSValue queues = reply.GetData("queue");
-    if (queues.Is<SFSArray>())
+    if (queues.Is<SFSArray>())  // a server may tell all queues instead; then nothing else is news
         for (const SFSObject& record : queues.As<SFSArray>().Objects())
             TroopQueues().ParseOneQueueAndStartHandle(record);
     if (!queues.Is<SFSObject>()) return;

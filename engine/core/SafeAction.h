@@ -1,12 +1,12 @@
 #pragma once
 // Listener lists. Adding a callback again moves it to the end; a call walks the listeners that were there when it
-// began, also past removals, a Clear and the end of the list itself, and allocates nothing. A throwing listener ends the
-// call and the error reaches the caller. Listeners whose receiver is gone are skipped and dropped at the next change.
+// began, also past removals, a Clear and the end of the list itself. A throwing listener ends the call and the error
+// reaches the caller. Listeners whose receiver is gone are skipped and dropped at the next change.
 //
 //   SafeAction<int>               void (int)
 //   SafeFunction<int, bool>       bool (int): the last listener's answer, zero without one
 //   SafePredicate<int>            a veto: the last listener's answer, true without one
-//   SafeActionMap<std::string>    void (), one for each key
+//   SafeActionMap<std::string>    void (), one for each key: a key that is added again keeps its place
 
 #include <tuple>
 #include <vector>

@@ -16,7 +16,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/input/UIEventPointer.h"
 
-// Who he is: his portrait, and around it his name, level, rank, stars, power and armband.
+// The hero: his portrait, and around it his name, level, rank, stars, power and armband.
 class HeroAwakeHeader : public UIItem {
 public:
     HeroAwakeHeader() { SetAsset("herosystem"); }
@@ -102,7 +102,7 @@ private:
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), 1.5f);
         press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
-                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, 1);
+                              if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*lv=*/1);
                           }};
     }
 
@@ -245,6 +245,7 @@ void HeroAwakeView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> 
     DisplayProgress();
 }
 
+// The bar shows what he would reach, and is full where that is a level exactly; the text always tells what the skill has.
 void HeroAwakeView::DisplayProgress() {
     const AwakeSkill& skill = *mSelectSkill;
     const bool isMax = IsAtItsHighest(skill);

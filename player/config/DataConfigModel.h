@@ -27,7 +27,7 @@ struct DataConfigModel {
     WorldRallyModel WorldRally, PVPWorldRally;  // against monsters, and against all else
     CrossArenaModel CrossArena;
     WbConditionModel WbCondition;
-    int32_t ResKey = 0;
+    int32_t ResKey = 0;  // no new city stands nearer to the throne than twice this
 
     // ---- alliances ----
     AllianceCostModel AllianceCost;
@@ -37,12 +37,12 @@ struct DataConfigModel {
     AllianceTerritory1Model AllianceTerritory1;
     WorldAlliancewarModel WorldAlliancewar;
     ::AllianceArenaModel AllianceArenaModel;
-    int32_t BossMaxMember = 0;
+    int32_t BossMaxMember = 0;  // players in a rally against an event's boss
 
     // ---- chat, ranks and pictures ----
     ::ChatCrossModel ChatCrossModel;
     NoticeModel Notice;
-    std::string ChatShieldMax;
+    std::string ChatShieldMax;  // names on the block list
     RankingCfgModel RankingCfg;
     HeadBanModel HeadBan;
     FunctionOn5Model FunctionOn5;

@@ -119,7 +119,7 @@ void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
     const auto anHour = [](double aSecond) { return Round32(aSecond * TimeHelper::ONE_HOUR); };
     mResourceIconImage->SetSprite(
         SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
-    mTotalText->SetText(Format("{0:###.###}", detail.Tq));
+    mTotalText->SetText(Format("{0:###.###}", detail.Tq));  // digits alone, and nothing for 0
     mSpeedText->SetText(Format("{0}/h", anHour(detail.SpdBasic)));
     mAddSpeedText->SetText(Format("+{0}/h", anHour(detail.DigSpeed - detail.SpdBasic)));
 

@@ -5,7 +5,7 @@
 
 struct Largemoster_MapmailConfigLine;
 
-// A giant: the target of a rally, once the player is far enough for it.
+// A giant: the target of a rally, once his embassy and the giants that he has beaten allow it.
 class LargeMonsterTileView : public MonsterTileView {
 public:
     LargeMonsterTileView() : MonsterTileView("largemonstertileview") {}

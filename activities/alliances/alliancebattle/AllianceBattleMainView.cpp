@@ -55,13 +55,13 @@ private:
         if (!mActivity->Model) return;
         const AllianceBattleInfoModel& model = *mActivity->Model;
         const bool isComing = mActivity->State() == EnumActivityState::PendingStart;
-        const bool isMatched = mActivity->State() == EnumActivityState::Open && model.Ap && IsInSlot();
-        const bool isSought = isMatched && model.MatchState == AllianceBattleInfoModel::NoMatch;
+        const bool isHisSlot = mActivity->State() == EnumActivityState::Open && model.Ap && IsInSlot();
+        const bool isOpponentSought = isHisSlot && model.MatchState == AllianceBattleInfoModel::NoMatch;
         mBtnBuff->SetButtonText(Lang::GetString(isComing && model.Ap ? "guildbattle_10"  // "Change members"
                                                 : isComing           ? "sign_up"
-                                                : isSought           ? "guildbattle_32"  // "Looking for an opponent"
-                                                                     : "138019"));                 // "To the battlefield"
-        ImageExtension::SetGrayForUI(mBtnBuff->GetNode(), isComing ? !HasRank() : !isMatched || isSought);
+                                                : isOpponentSought   ? "guildbattle_32"  // "Looking for an opponent"
+                                                                     : "138019"));         // "To the battlefield"
+        ImageExtension::SetGrayForUI(mBtnBuff->GetNode(), isComing ? !HasRank() : !isHisSlot || isOpponentSought);
     }
 
     void OnBtnClick() {
@@ -119,6 +119,7 @@ void AllianceBattleMainView::OnBind(Binder& node) {
 
 void AllianceBattleMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
+    // "Season", "Members"
     mTabBtn->InitTabs(
         {Lang::GetString("activity_rules_text"), Lang::GetString("guildbattle_61"), Lang::GetString("guildbattle_5")});
     mTabBtn->onTabChanged.AddListener({this, &AllianceBattleMainView::OnTab});

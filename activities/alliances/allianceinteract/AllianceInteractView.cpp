@@ -49,7 +49,7 @@ void AllianceInteractView::OnBind(Binder& node) {
     node(page + "NodeProgress/mLblTaskName", mLblTaskName);
     node(page + "NodeProgress/mProgress", mProgress)(page + "NodeProgress/mProgress/mLblProcess", mLblProcess);
     node(page + "NodeProgress/mTaskRwd", mTaskRwd);
-    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnRecharge);
+    node(page + "NodeProgress/mBtnNode/mRechargeBtn", mRechargeBtn, &AllianceInteractView::OnCharge);
     node(page + "NodeProgress/mBtnNode/mRechargeBtn/mRechargeTip", mRechargeTip);
     node(page + "NodeProgress/mBtnNode/mHelpBtn", mHelpBtn, &AllianceInteractView::OnHelp);
     node(page + "NodeProgress/mBtnNode/mRwdBtn", mRwdBtn, [this] { mActivity->GetTaskRwd(); });
@@ -119,7 +119,7 @@ void AllianceInteractView::OnTabChanged(int32_t tab) {
     ShowRedDots();
 }
 
-void AllianceInteractView::OnRecharge() {
+void AllianceInteractView::OnCharge() {
     const AllianceInteractModel& model = mActivity->ViewModel;
     if (model.CurTask->Status != Received || model.FirstAchivement(CantReceive)) return mActivity->RechargeSelf();
     UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12"));  // "Your battery has all the charges..."

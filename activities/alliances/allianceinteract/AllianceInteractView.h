@@ -1,5 +1,5 @@
 #pragma once
-// The event's page: the battery with the day's task and who has helped, and the achievements.
+// The event's page: his battery, which the alliance helps to charge, with the day's task, and the achievements.
 
 #include "activities/framework/views/ActivityRewardItem.h"
 
@@ -21,7 +21,7 @@ private:
     void RefreshTask();
     void ShowRedDots();
     void OnTabChanged(int32_t tab);
-    void OnRecharge();
+    void OnCharge();
     void OnHelp();
     void OnAchivement(const ActivityTaskList::Task& row);
 

@@ -99,6 +99,7 @@ void ActivityAlienDefendView::ShowRewards() {
             // "Each attack on a wall brings this. Your score: {0} of at most {1}"
             {Lang::GetString("gve_attack_reward"),
              Format(Lang::GetString("alien_defend7"), model.Score, model.MaxScore), model.AttackRewardList},
+            // "For bringing down a wall", "Alien Crate"
             {Lang::GetString("alien_defend8"), Lang::GetString("alien_defend9"), model.KillRewardList},
             {Lang::GetString("alien_defend10"), Lang::GetString("alien_defend11"), model.AlienRewardList}});
 }

@@ -44,8 +44,8 @@ private:
     void RefreshRedPoint();
 
     bool mHeroLevelUpBulb = false;
-    Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // once it is a tab
-    Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // likewise
+    Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // the rebirth, once it is a tab
+    Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // the star, likewise
 };
 
 }  // namespace HeroTraining

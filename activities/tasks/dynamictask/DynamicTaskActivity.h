@@ -14,9 +14,9 @@ public:
     int32_t DTTargetNum = 0, DTCurNum = 0;
     int32_t DTTimePhase = 0;                 // early in phase 0 the rewards are multiplied
     int64_t DTStartTime = 0, DTEndTime = 0;  // of the phase; world seconds, like the others
-    int64_t DTRwdTime = 0;
-    int64_t Aet = 0;  // when the event closes for good. 0: it isn't told
-    int32_t Fdt = 0;  // 1: there are no rewards for the first to finish
+    int64_t DTRwdTime = 0;                   // kept as it comes; nothing asks for it
+    int64_t Aet = 0;                         // when the event closes for good. 0: it isn't told
+    int32_t Fdt = 0;                         // 1: there are no rewards for the first to finish
 };
 
 class DynamicTaskActivity : public GameActivity<DynamicTaskActDataCom> {

@@ -26,7 +26,7 @@ private:
     Disposable mPush;
 };
 
-// The campaign's events and its further places, when another scene is told of them.
+// The campaign's events and its further places (LEVEL_EX), which the short campaign's reply brings, too.
 void ParseEventsOfZone(const SFSObject& data);
 
 // Who has attacked one of the player's resource levels.
@@ -38,7 +38,8 @@ public:
         int32_t AllTroops = 0, DeathTroops = 0;
     };
 
-    int32_t Pos = 0, ResType = 0;
+    int32_t Pos = 0;
+    int32_t ResType = 0;     // the resource; of a joint attack, which text tells it
     std::string AttackName;  // begins with the alliance's abbreviation
     std::string AllianceName;
     int64_t AttackTime = 0;  // milliseconds

@@ -39,6 +39,7 @@ struct MarchKind {
     Method method;
     MarchLabel inList, inDetail;
 };
+// The colours are the rule's, odd as they look: in the list an attack is no warning.
 constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};  // "Attack"
 constexpr MarchKind marchKinds[] = {
     {Method::MethodBattle, {"108607"}, {"108607", true}},                 // "Attack"
@@ -129,7 +130,7 @@ bool CountsInAFight(GameEffect effect) {
 }
 
 void AddSciences(EnemyInfoDetailData& detail) {
-    constexpr int32_t namedByItsName = 1811800;
+    constexpr int32_t namedByItsName = 1811800;  // the one exception that servers know; our table has no such row
     for (const std::string& text : detail.Model->AirForceSciences) {  // id|level|percent
         const std::vector<std::string_view> parts = Split(text, '|');
         if (parts.size() != 3) continue;
@@ -140,6 +141,7 @@ void AddSciences(EnemyInfoDetailData& detail) {
     }
 }
 
+// The pieces on his planes' boards.
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
@@ -157,7 +159,7 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     EffectSums sums;
     for (auto [effect, value] : row->EffectDict)
         if (CountsInAFight(effect)) sums.Add(effect, factor * value, /*byShortName=*/true);
-    for (const std::string& id : equip.Idts)
+    for (const std::string& id : equip.Idts)  // what was rolled counts whatever it is for
         if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
             sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, /*byShortName=*/true);
     line.EquipDict = sums.Texts();
@@ -196,7 +198,7 @@ SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     return params;
 }
 
-// As in a march against a city, or else as in the guard of its defence.
+// A tower that knows heroes' skills tells what they do in a march on a city; any other one, what they do in a defence.
 SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) {
     const auto filter = asMarch ? HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City})
                                 : HeroBehaviorFilterFactory::CreateBehaviorGuard(EnumHeroGuradArea::AREA_DEFENSE);

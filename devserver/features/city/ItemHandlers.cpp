@@ -103,7 +103,7 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::LordIndividuation)
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
     if (row.Id == 211640 || row.Id == 211547)
-        return [&] { return DiscountPack(player, body.GetUtfString("eId"), row.Id == 211640 ? 1 : 2); };
+        return [&] { return DiscountPack(player, body.GetUtfString("eId"), /*steps=*/row.Id == 211640 ? 1 : 2); };
     if (row.Id >= 210137 && row.Id <= 210141)
         return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
     if (row.Id == 211854) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
@@ -127,6 +127,7 @@ DevValue UseItem(DevPlayer& player, const SFSObject& body) {
     DevRewards costs;
     if (key) costs.push_back(DevReward::Goods(key, count));
     if (!buys) costs.push_back(DevReward::Goods(row.Id, count));
+    // No gold is paid when the key is missing: Take refuses then.
     if (buys && player.Has(costs)) reply["costGold"] = PayForGoods(player, row, count);
     player.Take(costs);
     if (key) reply["relativeItems"].Add({{"id", std::to_string(key)}, {"count", player.Item(key)["count"]}});

@@ -26,7 +26,7 @@ public:
     FloatCounter Snapshot() const { return *this; }
 
     float Max() const { return max; }  // at least 0
-    float Min() const { return min; }
+    float Min() const { return min; }  // 999999 between a Reset and the next sample
     float Avg() const { return avg; }
     float Sum() const { return sum; }
     int32_t Count() const { return count; }

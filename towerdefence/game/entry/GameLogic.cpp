@@ -129,6 +129,7 @@ private:
         if (guide.IsEnable()) guide.Init(Systems().Session()->User().GameUid);
     }
 
+    // Nobody tells this yet: the battle begins without a gateway. The log says whether connecting to it has failed.
     void OnLoginGateWayResult(int32_t rst) {
         SetProcedureStatus(rst ? ConnectBattleFail : ConnectLobbyOK);
         Log::Write(rst ? LogKind::Error : LogKind::Log, rst ? "连接GateWay服务器失败" : "连接GateWay服务器成功");
