@@ -294,12 +294,19 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1);
 
     for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(14);
+    int32_t& goldRush = Progress().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime;
+    goldRush = 600'000;
     Press("Fight boss");
     Await("VICTORY");
     Run(3.5);
     Look("tdw-box");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 24);
+    goldRush = 0;
     Tap("m_btnGetAward");
+    const std::vector<SFSObject> skills = Sent("td.through").GetSFSArray("battle_skills").Objects();
+    EXPECT_TRUE(std::ranges::any_of(skills, [](const SFSObject& skill) {
+        return skill.GetInt("st") == static_cast<int32_t>(EnumBattleSkillType::DoubleMoney) && skill.GetInt("slt") > 0;
+    })) << "the rush has ended beside the box, and pays all the same";
     Look("tdw-box-rewards");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }

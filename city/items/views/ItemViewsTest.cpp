@@ -336,6 +336,7 @@ TEST_F(ItemViewsTest, WoodInTheBarLeadsToItsPacks) {
     Tap("m_woodBarNode");
     Look("resource-packs");
     Press("Buy & Use", "10K Wood");
+    Look("buy-and-use");
     Tap("IconNumBtn");
     EXPECT_EQ(Sent("item.use").GetInt("bu_id"), bigWoodPack);
     EXPECT_EQ(Wood(), wood + 10'000);

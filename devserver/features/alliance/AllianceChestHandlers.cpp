@@ -34,7 +34,8 @@ void FindChests(DevPlayer& player) {
     static constexpr int32_t finds[][5] = {{3, 3, 2, 1, 1}, {3, 3, 3, 2, 1}, {2, 2, 2, 2, 1}, {3, 2, 2, 1, 1}};
     DevValue& chests = ChestsOf(player);
     DevValue offers = DevValue::List();
-    for (int32_t kind : finds[chests["finds"].Int() % std::ssize(finds)]) offers.Add(NewChest(player, kind));
+    const auto find = static_cast<uint32_t>(chests["finds"].Int());  // kept on disk, where anything may stand
+    for (int32_t kind : finds[find % std::size(finds)]) offers.Add(NewChest(player, kind));
     chests["finds"] = chests["finds"].Int() + 1;
     chests["offers"] = offers;
 }
