@@ -16,7 +16,7 @@ ActivityRun TimesOf(const DevValue& element) {
 
 bool HasEnded(DevPlayer& player, const DevValue& element) {
     const ActivityRun run = TimesOf(element);
-    return run.end > run.start && run.end <= player.Now();
+    return run.end > run.start && run.end <= player.Now();  // without an end it never does
 }
 
 bool IsOver(DevPlayer& player, const DevValue& element) {
@@ -222,6 +222,7 @@ DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
         if (score < stage["score"].Long()) break;
         reached.Add(reached.Size() + 1);
         DevRewards rewards = FromRecords(stage["reward"]);
+        // It only says what the others are worth.
         std::erase_if(rewards, [](const DevReward& each) { return each.Type == EnumRewardType::R_WORTH_GOLD; });
         player.Give(rewards);
         for (const DevReward& each : rewards)

@@ -17,6 +17,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     const DevValue fought{{"score", 1000},
                           {"damage", 1000},
+                          {"points", 1000},
                           {"best", 1000},
                           {"balls", 1000},
                           {"cards", 1000},
@@ -32,7 +33,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
 
     const std::set<int32_t> ofBoth{57015, 57043, 57101, 57110,
                                    57233, 57246, 58008};  // players, and alliances or kingdoms; or two rankings
-    for (const int32_t id : {57015, 57043, 57051, 57101, 57110, 57117, 57129, 57140, 57165, 57181, 57188,
+    for (const int32_t id : {57015, 57043, 57051, 57101, 57110, 57116, 57117, 57129, 57140, 57165, 57181, 57188,
                              57200, 57213, 57215, 57233, 57241, 57246, 57250, 58008, 58009, 59174, 59178}) {
         Player().Kept["activities"][std::to_string(id)].Merge(fought);
         const int32_t before = Mails();

@@ -18,8 +18,8 @@ struct ScoreEvent {
     const char* name;  // in the files, and in the throne's replies
     int32_t id;
     int64_t roundMs;
-    const char* completePush;  // what he hears at a round's end; a throne's tells him of his alliance, too
-    const char* throneSuffix = nullptr;
+    const char* completePush;            // what he hears at a round's end; a throne's tells him of his alliance, too
+    const char* throneSuffix = nullptr;  // of the throne's pushes; null for other events
 };
 constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
     hellEvent{"hell", 57016, hourMs, "hell.activity.complete"},
@@ -71,7 +71,7 @@ ScoreRound RoundOf(DevPlayer& player, const ScoreEvent& event) {
 
 DevValue& ScoreRules(DevPlayer& player, const ScoreEvent& event) { return player.Kingdom()["scoreEvents"][event.name]; }
 
-// "score" of the round, and "total" of all its rounds.
+// "score" of the round, "ended" of the one before it, and "total" of all rounds.
 DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     DevValue& scores = player.Kept["scores"][event.name];
     const ScoreRound round = RoundOf(player, event);

@@ -100,7 +100,7 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
     if (of == "researched") return ResearchedPercent(player, rule["class"].Int());
     if (of == "power") {
-        TotalPower(player);
+        TotalPower(player);  // brings the buildings' part up to date
         return player["playerInfo"][rule["part"].Text()].Long();
     }
     if (of != "level" && of != "count") return deeds[of].Long();

@@ -10,6 +10,8 @@ namespace {
 constexpr int64_t renewal = 4 * 3600000, freePause = 3600000;
 constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice = 50, unlockLevel = 5;
 
+// Refusals, as the client numbers them: ATH00001 the chest is gone, 2 he helps with another one, 3 somebody else helps.
+
 // What he has of it himself: "offers", how many "finds" there were, "own", "lt" and "helps" for today, "ft", "af".
 DevValue& ChestsOf(DevPlayer& player) {
     DevValue& chests = player.Kept["allianceChests"];

@@ -21,6 +21,7 @@ constexpr int64_t day = 86400000;
 constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
 DevValue& Listed(DevPlayer& player) { return player.Kingdom()["alliances"]; }
+// Two of them are levels: an alliance can be founded from "k8" on, and for nothing from "k6" on.
 int32_t Price(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
 bool Mentions(const DevValue& text, const std::string& key) {
     return LowerAscii(text.Text()).find(LowerAscii(key)) != std::string::npos;

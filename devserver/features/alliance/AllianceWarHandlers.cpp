@@ -46,6 +46,7 @@ DevValue TellTerritory(DevPlayer& player, Body) {
         ranges.Add(DevTerritory::RangeOf({{"type", EnumTileType::AllianceArea}, {"level", level}}));
     DevValue reply{{"territory", buildings},
                    {"range", ranges},
+                   // The level of the fortress that a mine's next level takes, and each resource's first one.
                    {"res_max_lv", DevValue::List({1, 1, 2, 3, 4}, SFSType::IntArray)},
                    {"unlock_res", DevValue::List({1, 3, 2, 1}, SFSType::IntArray)}};
     for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
@@ -113,9 +114,10 @@ void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
     const auto tier = std::ranges::find(bossTiers, beaten["main"].Int(), &BossTier::Main);
     if (tier == std::end(bossTiers)) return;
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
-        DevMails::Deliver(
-            *member, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "allianceboss_title"}, {"contents", "119405"}, {"ra", AsRecords(RewardsOfItsDefeat(*tier))}});
+        DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "allianceboss_title"},
+                           {"contents", "119405"},  // "The boss is beaten."
+                           {"ra", AsRecords(RewardsOfItsDefeat(*tier))}});
 }
 
 DevValue TellBoss(DevPlayer& player, Body) {
@@ -205,22 +207,22 @@ DevValue TellRoom(DevPlayer& player, Body body) {
 
 // ---- heroes for each other: "requests", and from when on he can lend again ----
 
+constexpr int64_t lendingPauseMinutes = 120;
+
 DevValue TellRequests(DevPlayer& player, Body) {
-    constexpr int64_t waitMinutes = 120;
     const DevValue& lending = player.Kept["lending"];
     return {{"list", lending["requests"].IsList() ? lending["requests"] : DevValue::List()},
-            {"cd", waitMinutes},
+            {"cd", lendingPauseMinutes},
             {"time", lending["until"].Long()}};
 }
 
 DevValue Lend(DevPlayer& player, Body body) {
-    constexpr int64_t wait = 120 * 60'000;
     DevValue& lending = player.Kept["lending"];
     if (lending["until"].Long() > player.Now()) throw DevError("rts_war_game_help_cd");
     for (const std::string& uuid : body.EnsureGetUtfStringArray("uuid")) player["herolist"].Get("uuid", uuid);
     lending["requests"].Get("uid", body.EnsureGetUtfString("uid"));
     lending["requests"].Remove("uid", body.EnsureGetUtfString("uid"));
-    lending["until"] = player.Now() + wait;
+    lending["until"] = player.Now() + lendingPauseMinutes * 60'000;
     return DevValue::Object();
 }
 

@@ -218,6 +218,7 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
 bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     constexpr size_t mostKinds = 4;
     const bool goesWithout = IsAtARaindrop(neighbour, order) || !order.Soldiers.empty();
+    // A fifth of each kind.
     for (const DevValue& kind : neighbour["army"])
         if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
             order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
@@ -247,7 +248,7 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     const bool isIn =
         std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
     if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn || soldiers > Rallies::mostSoldiers ||
-        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())
+        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())  // so many can take part
         throw DevError("server_rally_closed");
 }
 

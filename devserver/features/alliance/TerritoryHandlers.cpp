@@ -139,7 +139,7 @@ const char* NameOf(const DevValue& building) {
 
 void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
     DevWorld world(anyLord);
-    world.Put(TileOf(anyLord.Server, building), false);
+    world.Put(TileOf(anyLord.Server, building), /*push=*/false);
     world.Push(std::string(NameOf(building)) + event, Body(anyLord.Server, building));
 }
 
@@ -165,7 +165,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     anyLord.Kingdom()["buildings"].Remove("uid", building["uid"]);
     DevWorld world(anyLord);
     world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
-    world.Remove(point, false);
+    world.Remove(point, /*push=*/false);
 }
 
 // ---- commands ----
@@ -297,7 +297,7 @@ std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConf
     return parts;
 }
 
-// A pack's leader is guarded, and the colossus shielded, by each of the other parts that lives.
+// A pack's leader is guarded, and the colossus shielded, by each of the other parts that lives: buffs 8 and 19.
 DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64_t point) {
     int32_t alive = 0;
     for (const auto& [id, place] : PartsAround(main, point))
@@ -326,8 +326,8 @@ void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::
     DevWorld world(anyLord);
     ClearGround(world, *formation, point);
     for (const auto& [id, place] : PartsAround(*main, point))
-        world.Put(PartOfBoss(anyLord.Server, id, place, alliance), false);
-    world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), false);
+        world.Put(PartOfBoss(anyLord.Server, id, place, alliance), /*push=*/false);
+    world.Put(world.TileAt(point).With({{"boss_buff", BuffsOf(world, *main, point)}}), /*push=*/false);
 }
 
 DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
@@ -492,6 +492,7 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     Refresh(lord, building, &march);
     if (!march.Has("sdt")) return;
     const double seconds = static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000;
+    // Rounded up: who has stayed to the end has all of it.
     const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
     march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
     if (amount == march["q"].Long()) CountGathering(lord, building["point"].Long());
@@ -512,15 +513,15 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     lord["alliance_boss"]["lat"] = std::max(lord["alliance_boss"]["lat"].Int() - 1, 0);
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {
-        for (const auto& [id, place] : PartsAround(*main, point)) world.Remove(place, false);
+        for (const auto& [id, place] : PartsAround(*main, point)) world.Remove(place, /*push=*/false);
         lord.Raise("boss.beaten", {{"main", main->Id}});
         return {{"chp", 0}};
     }
-    world.Put(struck.With({{"mchp", health}}), false);
+    world.Put(struck.With({{"mchp", health}}), /*push=*/false);
     const int64_t center = DevWorld::PointOf(WorldMapSpec::LocationIdToLogicPosition(point) +
                                              RapidVector2Int{main->X - part->X, main->Y - part->Y});
     DevValue leader = world.TileAt(center).With({{"boss_buff", BuffsOf(world, *main, center)}});
-    world.Put(leader, false);
+    world.Put(leader, /*push=*/false);
     return {{"chp", health},
             {"boss", DevValue::List({DevValue{{"pt", EnumTileType::AllianceBigBoss},
                                               {"pid", center},

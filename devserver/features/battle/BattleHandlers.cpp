@@ -167,6 +167,7 @@ DevValue DevBattles::EnemiesOf(DevPlayer& player, int32_t level) {
 }
 
 int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
+    // Where his own troops land: no building of the enemy.
     constexpr int32_t landingField = 305;
     constexpr double whole = 100;
     const DevValue& lives = LivesOf(player, level);

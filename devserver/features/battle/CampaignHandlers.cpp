@@ -141,6 +141,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue rules = CampaignRules(player)["pieces"];
     if (box["flags"].Int() < mostFlags) throw DevError("rtsbox_tip");
     const DevValue& chosen = rules.At(body.GetInt("index") - 1);
+    // A piece's id is 300000 and its hero's.
     DevValue& stack = DevHeroes::Pieces(player, chosen["partId"].Int() % 300000);
     stack["count"] += chosen["count"].Long();
     box["flags"] = 0;

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int32_t minesInAll = ClimbRoomDefines::RES_LEVELS_MAX;
-constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};
+constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};  // where each lies
 constexpr int64_t aSecond = 1000;
 
 const DevValue& MineRules(DevPlayer& player) { return player.Kingdom()["campaign"]["mines"]; }

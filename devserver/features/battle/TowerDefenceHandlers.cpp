@@ -1,4 +1,5 @@
 // The tower defence is played on the client. The server keeps its save, books its food, and pays for stages and for time.
+// "td_info" has the stage that he plays ("c_l") and the highest that he has won ("m_l").
 #include "devserver/DevHandlers.h"
 #include "towerdefence/system/SaveData.h"
 #include "towerdefence/tables/BattleBeans.h"

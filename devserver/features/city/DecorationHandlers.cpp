@@ -33,6 +33,7 @@ DevValue RenewStatuses(DevPlayer& player) {
         player["status"].Remove("stateId", status);
         player["effectState"].Remove(std::to_string(status));
         if (!border["dress"].Bool()) continue;
+        // For good is ten years here.
         ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + int64_t(3650) * 86'400'000);
         for (auto [effect, value] : info->Effects())
             player["status"].Add(
@@ -63,7 +64,7 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
         DevValue& plain = borders.Ensure("id", std::to_string(row.Id)).Merge({{"type", row.Type}, {"due", forGood}});
         if (!WornDecoration(player, static_cast<int32_t>(row.Type))) plain["dress"] = true;
     }
-    player["effect"].Merge(DevValue::Object());
+    player["effect"].Merge(DevValue::Object());  // told even when empty, or the client keeps what it knew
     RenewStatuses(player);
 }
 

@@ -63,7 +63,7 @@ DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t coun
 }
 
 DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
-    DevValue& queue = player.Queue(0, 2);
+    DevValue& queue = player.Queue(0, 2);  // the second one for buildings
     queue["endTime"] = std::max(queue["endTime"].Long(), player.Now()) + seconds * 1000;
     return queue;
 }

@@ -133,7 +133,7 @@ DevValue Asked(DevPlayer& player, const SFSObject& body) {
 
 // Each level of the institute is a percent faster.
 int32_t Seconds(DevPlayer& player, const DevValue& research) {
-    const double speed = 1 + (EffectOn(player, GameEffect{69}) + InstituteLevel(player)) / 100;
+    const double speed = 1 + (EffectOn(player, GameEffect::SCIENCE_RESEARCH) + InstituteLevel(player)) / 100;
     return static_cast<int32_t>(std::ceil(research["time"].Int() * NextLevel(player, research) / speed));
 }
 

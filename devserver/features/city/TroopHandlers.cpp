@@ -72,6 +72,7 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
     const TroopClass* kind = ClassOf(row);
     const DevValue& effects = player["effect"];
     int32_t levels = 0;
+    // Effect 66 is for all troops, 113 and the next ones for a class each, 67 for the fort.
     const double faster = kind ? TrainGiftPercent(player, 66) + effects["66"].Double() +
                                      effects[std::to_string(113 + kind->Index())].Double()
                                : TrainGiftPercent(player, 67) + effects["67"].Double();

@@ -159,7 +159,7 @@ void TellScore(DevServer& server) {
 }
 
 void Begin(DevPlayer& player, const Slot& slot) {
-    constexpr double untilItIsTold = 5;
+    constexpr double secondsBefore = 5;  // while all are still on the battlefield
     DevValue& season = SeasonOf(player.Server);
     if (season["slot"].Int() == slot.Id) return;
     season.Merge({{"slot", slot.Id}, {"begin", slot.Start}, {"score", {{"1", 0}, {"2", 0}}}});
@@ -174,7 +174,7 @@ void Begin(DevPlayer& player, const Slot& slot) {
                                    {.Kingdom = fieldId, .Until = slot.End, .Side = otherSide}, bases,
                                    slot.Start + Rules(player.Server)["peaceSeconds"].Long() * 1000);
     player.Later(Rules(player.Server)["scoreSeconds"].Double(), "alliance.battle.scores");
-    player.Later(static_cast<double>(slot.End - player.Now()) / 1000 - untilItIsTold, "alliance.battle.over");
+    player.Later(static_cast<double>(slot.End - player.Now()) / 1000 - secondsBefore, "alliance.battle.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
@@ -211,9 +211,10 @@ void PayStage(DevPlayer& player) {
     const auto wins =
         std::ranges::count_if(ResultsOf(player), [](const DevValue& result) { return result["r"].Int() == Victory; });
     if (const DevValue* stage = Rules(player.Server)["stages"].Find("wt", static_cast<int32_t>(wins)))
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "activity_name_171"}, {"contents", "alliance_battle_stage"}, {"ra", (*stage)["ra"]}});
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "activity_name_171"},  // "Alliance Battle"
+                           {"contents", "alliance_battle_stage"},
+                           {"ra", (*stage)["ra"]}});
 }
 
 void Conclude(DevPlayer& player, Result result) {

@@ -166,9 +166,9 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     DevValue pairing = DevValue::List({side(own, WinsOf(HistoryOf(player)))});
     if (const DevValue* other = OpponentOf(player.Server)) pairing.Add(side(*other, rules["opponentWins"].Int()));
     return {{"is_s", std::as_const(MembersOf(player)).Contains(player.GameUid)},
-            {"b_t", 1},
+            {"b_t", 1},  // the winners' half of the tree
             {"l_u", rules["place"]},
-            {"f", "1;2;4;8;16"},
+            {"f", "1;2;4;8;16"},  // its rounds, by how many are left
             {"d", pairing}};
 }
 
@@ -230,7 +230,7 @@ DevValue TellField(DevPlayer& lord) {
 }
 
 void Begin(DevPlayer& player, const StageTimes& stage) {
-    constexpr double untilItIsTold = 5;
+    constexpr double secondsBefore = 5;  // while all are still on the battlefield
     const int64_t ready = stage.Start + Rules(player.Server)["readySeconds"].Long() * 1000;
     DevValue& league = LeagueOf(player.Server);
     if (league["battle"].Long() == stage.Start) return;
@@ -243,7 +243,7 @@ void Begin(DevPlayer& player, const StageTimes& stage) {
     if (const DevValue* other = OpponentOf(player.Server))
         DevCrossings::BringEnemies(DevAlliances::Players(player.Server, *other),
                                    {.Kingdom = fieldId, .Until = stage.End, .Side = otherSide}, targets, ready);
-    player.Later(static_cast<double>(stage.End - player.Now()) / 1000 - untilItIsTold, "battle.league.over");
+    player.Later(static_cast<double>(stage.End - player.Now()) / 1000 - secondsBefore, "battle.league.over");
 }
 
 DevValue CrossField(DevPlayer& player, const SFSObject&) {
@@ -265,9 +265,10 @@ void PayTasksOfBattle(DevPlayer& player) {
             for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
                 rewards.push_back(each);
     if (!rewards.empty())
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "season_pvp_0"}, {"contents", "battle_league_tasks_mail"}, {"ra", AsRecords(rewards)}});
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "season_pvp_0"},  // "Battle League"
+                           {"contents", "battle_league_tasks_mail"},
+                           {"ra", AsRecords(rewards)}});
 }
 
 void Conclude(DevPlayer& player, bool isWon) {

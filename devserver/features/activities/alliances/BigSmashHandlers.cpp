@@ -153,7 +153,7 @@ DevValue OpenFight(DevPlayer& player, const SFSObject&) {
     // "Your troop needs more members."
     if (troop["members"].Size() < Rules(player.Server)["terms"]["min_member"].Int()) throw DevError("pve_event_22");
     player.Later(2, "smash.begins", {{"troop_id", troop["troop_id"]}});
-    return {{"s", 2}};
+    return {{"s", 2}};  // it opens
 }
 
 void Begin(DevPlayer& player, const DevValue& data) {

@@ -67,15 +67,20 @@ void Improve(DevPlayer& player, int32_t item) {
     boat[value] += gains[value].Long();
 }
 
-// One every so many seconds of its voyage, the better the more luck it has.
+// One every so many seconds of its voyage.
 int32_t FindsOf(DevPlayer& player) {
     const int64_t since = (std::min(player.Now(), EndOf(player, Sailing)) - EndOf(player, Preparing)) / 1000;
     return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());
 }
 
+// They come in turn. Each point of luck doubles one find in ten.
 DevValue FindNumber(DevPlayer& player, int32_t number) {
     const DevValue& finds = Rules(player)["finds"];
-    return DevValue(finds).At(number % finds.Size());
+    const int32_t luck = Alliance(player)["lucky"].Int();
+    DevValue find = DevValue(finds).At(number % finds.Size());
+    DevValue& count = find["value"]["num"];
+    if ((number + 1) * luck / 10 > number * luck / 10) count += count.Long();
+    return find;
 }
 
 DevValue TellLog(DevPlayer& player, const SFSObject&) {
@@ -107,6 +112,7 @@ void PayFinds(DevPlayer& player) {
 DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
+        // His own needs some score to be listed; its true one follows.
         return own["members"].Find("uid", member.GameUid) ? 1 : member["user"]["power"].Long() / 100'000;
     });
     const DevValue& boat = Alliance(player);

@@ -1,5 +1,5 @@
-// A new year's giants: an alliance opens one with a key, and what is left of his base is the alliance's. Allies who
-// are called join in.
+// The new year's giants. An alliance opens one with a key, and all its members wear down the same base. Allies who are
+// called join in.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
@@ -43,7 +43,7 @@ DevValue Told(DevPlayer& player, const DevValue& rules) {
                        {"uuid", giant["uuid"]},
                        {"et", giant["et"]},
                        {"as", giant["score"].Int()},
-                       {"hp", static_cast<float>(done)},
+                       {"hp", static_cast<float>(done)},  // what he has lost
                        {"at", AttacksLeft(player, id)}});
 }
 

@@ -344,7 +344,9 @@ void PayRewards(DevPlayer& player, const DevValue&) {
     const DevValue& rules = Rules(player.Server);
     const auto deliver = [&](const std::string& contents, const DevValue& records) {
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_239"}, {"contents", contents}, {"ra", records}});
+                          {{"title", "activity_name_239"},  // "Toy Soldiers' Headquarters"
+                           {"contents", contents},
+                           {"ra", records}});
     };
     for (const DevValue& goal : rules["goals"])
         if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
@@ -372,7 +374,7 @@ DevValue DevToyWar::TellPoint(DevPlayer& viewer, const DevValue& point) {
     return ToyWar::OccupantsAt(viewer.Server, point["i"].Long());
 }
 
-// The first one is a commandos' base.
+// From home, troops can only go to a commandos' base.
 void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point) {
     using namespace ToyWar;
     constexpr int32_t commandos = 1;

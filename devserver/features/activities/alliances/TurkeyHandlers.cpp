@@ -105,7 +105,9 @@ void PayStages(DevPlayer& player) {
         const DevValue stage = DevValue(stages).At(paid);
         if (state["ms"].Long() < stage["sst"].Long() || state["as"].Long() < stage["ast"].Long()) return;
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                          {{"title", "activity_name_100"}, {"contents", "turkey_stage_mail"}, {"ra", stage["rd"]}});
+                          {{"title", "activity_name_100"},  // "Turkeys"
+                           {"contents", "turkey_stage_mail"},
+                           {"ra", stage["rd"]}});
     }
 }
 

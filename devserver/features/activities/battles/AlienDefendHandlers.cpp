@@ -28,7 +28,7 @@ constexpr struct {
     RapidVector2Int Place;  // beside the middle
 } parts[] = {{1, {1, 1}}, {2, {0, 1}},  {3, {0, 0}},  {4, {-1, 0}}, {5, {0, -1}},
              {6, {1, 0}}, {7, {-1, 1}}, {8, {1, -1}}, {9, {-1, -1}}};
-constexpr int32_t centralPart = 3, mainWall = 6;
+constexpr int32_t centralPart = 3, mainWall = 6;  // the latter's health is that of the whole wall
 
 DevValue WallOf(const DevWorld& world, const DevValue& part) { return world.TileAt(part["wall"].Long()); }
 

@@ -56,6 +56,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
     if (!item.empty()) player.Take({DevReward::Goods(player.ItemByUuid(item)["itemId"].Int(), 1)});
     state["entered"] = true;
+    // From another kingdom than his.
     DevCrossings::BringEnemies(player.Server.Players(DevCrossings::HomeOf(player) == 2 ? 1 : 2),
                                {.Kingdom = arenaId, .Until = end},
                                {DevForts::PointOf(*DevWorld(player).Kingdom()["forts"].begin())});

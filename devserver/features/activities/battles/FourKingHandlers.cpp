@@ -205,6 +205,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
     DevValue& war = WarOf(player.Server);
     if (war["start"].Long() != start) {
         war = DevValue{{"start", start}, {"points", Rules(player.Server)["firstPoints"]}};
+        // A second before the end: what he has bought still heals his wounded then.
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
         CallEnemies(player, end);
     }

@@ -106,7 +106,7 @@ DevValue EndWait(DevPlayer& player, const SFSObject& body) {
     if (body.EnsureGetInt("t") == ForFree) {
         if (FreeEnds(player) < 1) throw DevError("server_arena_wait");
         Today(player)["freeEnds"] += 1;
-    } else {
+    } else {  // our rules ask for gold, never for points
         player.Take({{EnumRewardType::R_GOLD, rules["cost_gold"].Long()}});
     }
     State(player)["next"] = int64_t{0};

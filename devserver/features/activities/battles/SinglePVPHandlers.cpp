@@ -217,6 +217,7 @@ void DevSinglePVP::Explore(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
     march.Merge({{"sType", EnumMarchState::StateExplore}});
+    // Where he was at which time: along his way the clouds stay open.
     lord["b_r_e"].Merge({{march["st"].Text(), march["sp"]}, {march["et"].Text(), march["dp"]}});
     world.PushMarch("push.world.march", march);
     const DevValue& find = tile["detail"]["rwd"];

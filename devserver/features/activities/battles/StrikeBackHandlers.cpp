@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, firstJointLevel = 6001, secretLevel = 7001;
-constexpr int32_t lastSecretWay = 25;
+constexpr int32_t lastSecretWay = 25, mostRecoveries = 5, recoveryPrice = 20;
 constexpr double lenderThinks = 3;
 
 DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
@@ -210,9 +210,9 @@ DevValue SecretPanel(DevPlayer& player) {
     return war.Only({"level", "pos", "battle", "recovery_times"})
         .With({{"level_info", WaysOn(player)},
                {"level_event_info", event},
-               {"recovery_limit", 5},
+               {"recovery_limit", mostRecoveries},
                {"free_recover", war["recovery_times"].Int() > 0 ? 0 : 1},
-               {"recover_cost", 20},
+               {"recover_cost", recoveryPrice},
                {"point", JointState(player)["coins"]}});
 }
 
@@ -241,18 +241,18 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     if (way == Reward)
         return SecretPanel(player).With(
             {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
+    // What chance brings is always a rest.
     SetSecretLife(player, 1);
     return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
 }
 
 DevValue RaiseTroop(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t limit = 5, price = 20;
     DevValue& war = SecretState(player);
     const bool isFree = body.GetInt("t") == 1;
-    if (war["recovery_times"].Int() >= limit || (isFree && war["recovery_times"].Int() > 0) ||
-        (!isFree && JointState(player)["coins"].Long() < price))
+    if (war["recovery_times"].Int() >= mostRecoveries || (isFree && war["recovery_times"].Int() > 0) ||
+        (!isFree && JointState(player)["coins"].Long() < recoveryPrice))
         throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
-    if (!isFree) JointState(player)["coins"] -= price;
+    if (!isFree) JointState(player)["coins"] -= recoveryPrice;
     war["recovery_times"] += 1;
     SetSecretLife(player, 1);
     return SecretPanel(player);

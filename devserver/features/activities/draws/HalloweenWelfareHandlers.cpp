@@ -72,6 +72,7 @@ void OpenAsNeighbour(DevPlayer& player, const DevValue& data) {
     if (OpenedChests(board) + left >= chests.Size() || chests.Find("uid", lord.GameUid)) return;
     DevValue& chest = *std::ranges::find_if(chests, [](const DevValue& each) { return !each.Has("uid"); });
     const DevReward reward = OpenChest(lord, board, chest);
+    // The push has this name for the chests, too.
     player.Push("push.alliance.group.buy.update", {{"c", OpenedChests(board)}});
     if (chest["gt"].Int() == best)
         player.Push("push.user.halloween.top", {{"name", lord["user"]["name"]}, {"reward", AsRecords({reward})}});

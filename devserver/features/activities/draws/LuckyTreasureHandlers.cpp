@@ -9,7 +9,7 @@ constexpr int32_t luckyTreasureId = 57203;
 
 const DevValue& RulesOfTreasure(DevPlayer& player) { return std::as_const(player.Kingdom())["luckyTreasure"]; }
 
-// Each of its choices with a number of its own, from 1 on.
+// Each of its choices with a number of its own, from 1 on. A status of 0 can be claimed, 1 is under way, 2 was claimed.
 DevValue TellAchievement(DevPlayer& player, const DevValue& rule) {
     const DevValue& state = ActivityState(player, luckyTreasureId);
     const DevValue* picked = state["picked"].Find("id", rule["id"]);
@@ -77,6 +77,7 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue& rules = RulesOfTreasure(player);
+        // As his page lights it: he can pay for every way of searching, not just for one.
         element["bulb"] =
             std::ranges::all_of(rules["maps"],
                                 [&](const DevValue& way) {

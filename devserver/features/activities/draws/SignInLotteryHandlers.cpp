@@ -26,7 +26,7 @@ DevValue TellWheel(DevPlayer& player) {
             {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
 }
 
-// In turn: a star comes with each third draw.
+// It stops five slots on each time, so that all have their turn.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, signInLotteryId);
     // "You have drawn today's prize. Come back tomorrow."

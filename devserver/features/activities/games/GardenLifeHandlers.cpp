@@ -57,7 +57,7 @@ DevValue TellGarden(DevPlayer& player, int32_t number) {
             {"round", page["round"]},
             {"box", page["box"]},
             {"reward", rewards},
-            {"e_i", "211347|211348"},
+            {"e_i", "211347|211348"},  // what the shop takes
             {"ext_i", rules["big"]["value"]["id"]},
             {"point", static_cast<int32_t>(player.Count(EnumRewardType::R_PrerechargePoints))}};
 }
@@ -93,7 +93,7 @@ DevValue OpenCell(DevPlayer& player, const SFSObject& body) {
     DevValue& page = PageOfGarden(player, body.GetInt("page"));
     DevValue& cell = page["box"].At(body.GetInt("index"));
     if (!IsClosed(cell) || page["round"].Int() != body.GetInt("round"))
-        return TellGarden(player, body.GetInt("page")).With({{"state", 2}});
+        return TellGarden(player, body.GetInt("page")).With({{"state", 2}});  // somebody was first
     return OpenCells(player, body, {&cell}, RulesOfGarden(player)["one"].Int());
 }
 

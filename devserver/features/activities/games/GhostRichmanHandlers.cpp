@@ -56,6 +56,7 @@ void MakeNeighboursOffer(DevPlayer& player, const std::string& uid) {
     const bool isPlayed = IsActivityRunning(player.Server.Player(uid), boardId);  // then his offers cost him materials
     if (isPlayed || Offers(player).Size() >= most) return;
     const int32_t turn = (player.Kingdom()["diceBoard"]["turn"] += 1).Int();
+    // In turn each material for each other one.
     MakeOffer(player, uid, turn % kinds + 1, (turn + 1 + turn / kinds % (kinds - 1)) % kinds + 1);
 }
 

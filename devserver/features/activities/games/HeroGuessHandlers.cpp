@@ -47,6 +47,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     if (!body.ContainsKey("use")) return DevValue::Object();
     player.Raise("deed", {{"kind", "guessGame"}, {"count", 1}});
     const auto used = static_cast<int32_t>(std::max<int64_t>(player.Now() - state["since"].Long(), 1));
+    // The last question's id is how many there were.
     if (state["questions"].Size() == 0 && state["right"].Int() == question["id"].Int() &&
         (state["best"].IsNone() || used < state["best"].Int()))
         state["best"] = used;

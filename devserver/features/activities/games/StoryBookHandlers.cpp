@@ -1,5 +1,4 @@
-// The story book. A chapter opens each day; every task counts for the reader's
-// rewards, too.
+// The story book. A chapter opens each day; every task counts for the reader's rewards, too.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 

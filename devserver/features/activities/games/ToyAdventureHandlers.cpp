@@ -138,13 +138,15 @@ DevValue& Cell(DevValue& run, int32_t id) {
     return cell;
 }
 
-// "army" and "hurt" by kind; "cells" that were scouted, fought for or taken.
+// "army" and "hurt" by kind; "cells" that were scouted, fought for or taken;
+// "quality" is the stage, -1 once all are done.
 void BeginAdventure(DevPlayer& player) {
     constexpr int32_t firstSeqs[] = {2, 5, 9};
     DevValue& own = Own(player);
     own["status"] = Away;
     own["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
     std::vector<DevValue> lords(own["team"]["members"].begin(), own["team"]["members"].end());
+    // He gets the first place, whichever his seat in the team is.
     std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
         Cell(own["run"], CellAt(1, firstSeqs[lords.size() - 1 - i]))["of"] = lords[i];
@@ -393,7 +395,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
         cell.Merge({{"blood", blood}, {"rt", player.Now() + Rules(player)["recover"].Long() * 1000}});
 
     DevValue buffs = DevValue::List();
-    for (const int32_t attribute : {3, 4, 5})
+    for (const int32_t attribute : {3, 4, 5})  // attack, defence, life
         buffs.Add({{"id", attribute}, {"v", static_cast<int32_t>(std::lround(bonus * 100))}});
     run["reports"].Add({{"id", row->Id},
                         {"ml", run["level"]},
@@ -473,7 +475,7 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
     const DevValue sent = body;
     for (const DevValue& spent : sent["item"]) {
         const int32_t id = player.ItemByUuid(spent["uuid"].Text())["itemId"].Int(), count = spent["n"].Int();
-        if (id < 213728 || id > 213732 || count < 1) throw DevError("item_use_error");
+        if (id < 213728 || id > 213732 || count < 1) throw DevError("item_use_error");  // no plaster or the like
         healed += int64_t{GoodsRow(id).Para2Num()} * count;
         costs.push_back(DevReward::Goods(id, count));
     }

@@ -44,7 +44,7 @@ DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     DevValue teams = DevValue::List();
     for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {
         DevValue team{{"leader", others[i]->GameUid}};
-        if (i % 3 == 2 && std::ssize(others) > most) team["member"] = others.back()->GameUid;
+        if (i % 3 == 2 && std::ssize(others) > most) team["member"] = others.back()->GameUid;  // some are full
         teams.Add(TellTeam(player, team));
     }
     return {{"m_t_l", teams}};
@@ -171,14 +171,13 @@ void PartnerWorks(DevPlayer& player, const DevValue& data) {
 // ---- quests ----
 
 DevValue TellQuests(DevPlayer& player) {
-    constexpr int32_t statusOf[] = {0, 1, 2};
     DevValue quests = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, factoryId))
         quests.Add({{"id", task["id"].Text()},
                     {"des", task["des"]},
                     {"execution", task["goal"]},
                     {"progress", task["num"]},
-                    {"status", statusOf[task["state"].Int()]},
+                    {"status", task["state"]},
                     {"param", DevValue::List({task["goal"]}, SFSType::IntArray)},
                     {"rwd", task["reward"]}});
     return quests;

@@ -48,6 +48,7 @@ DevValue TrainLevel(DevPlayer& player, const SFSObject& body) {
 DevValue RaiseStarByEvent(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = TermsOf(player, "star", evolveId);
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("hid"));
+    // Up to the fifth star, and only who can have it.
     DevHeroes::Demand(HeroModeConfig(hero["specId"].Int()).GetMaxStar() > 4 && hero["star"].Int() <= 4);
     PayTraining(player, terms);
     hero["star"] += 1;

@@ -79,7 +79,7 @@ void CountAttack(DevPlayer& player, const DevValue& hit) {
     state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for the last one
     state["damage"] += hit["damage"].Long();
     player.Raise("deed", {{"kind", "christmasBoss"}, {"count", 1}});
-    player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});
+    player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});  // as many as he drops
 }
 
 // ---- the exchange ----
@@ -92,8 +92,8 @@ DevValue TellGifts(DevPlayer& player) {
         gifts.Add(gift.With({{"sold", taken},
                              {"left", std::max(limit - taken, 0)},
                              {"need_item_id", std::to_string(coin)},
-                             {"need_item_type", 7},
-                             {"type", 7},
+                             {"need_item_type", EnumRewardType::R_GOODS},
+                             {"type", EnumRewardType::R_GOODS},
                              {"empty", false}}));
     }
     return {{"gifts", gifts}};

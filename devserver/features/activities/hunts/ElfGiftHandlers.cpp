@@ -77,7 +77,7 @@ void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevVal
     }
     if (state["strikes"].Int() % strikesForMore == 0)
         std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(won));
-    left > 0 ? world.Put(gift.With({{"mchp", left}}), false) : world.Remove(gift["i"].Long(), false);
+    left > 0 ? world.Put(gift.With({{"mchp", left}}), /*push=*/false) : world.Remove(gift["i"].Long(), /*push=*/false);
     DevReports::TellHunt(lord, *team[0], gift, strikeDamage, {{"goods", lord.Give(won)}});
     DevHunt::GoHome(lord, team,
                     {{"mchp", left}, {"pointInfo", DevWorld::Told(world.TileAt(gift["i"].Long())).ToJson()}});

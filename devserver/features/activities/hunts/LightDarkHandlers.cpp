@@ -9,6 +9,7 @@ namespace Sides {
 constexpr int32_t lightDarkId = 57139;
 constexpr int32_t unActive = 0, active = 1, canAward = 2, chooseOne = 3;       // of a thing
 constexpr int32_t ofMonster = 0, ofResource = 1, ofStation = 2, ofDetect = 3;  // of a mission
+// Dark is what has 1 as its "type".
 constexpr const char* sides[] = {"light", "dark"};
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["lightDark"]; }

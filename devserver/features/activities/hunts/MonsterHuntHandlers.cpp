@@ -12,6 +12,7 @@ void FindItem(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, monsterHuntId)) return;
     const DevValue& event = RunningActivity(player, monsterHuntId);
     const std::vector<int32_t> fields = ParseNumbers(event["resource_flag"].Text());
+    // The last digit of a field's place says whether it holds the item.
     const bool isField = deed["kind"].Text() == "gathered" && deed.Has("point") &&
                          std::ranges::count(fields, static_cast<int32_t>(deed["point"].Long() % 10)) > 0;
     if (!isField && deed["kind"].Text() != "monster") return;

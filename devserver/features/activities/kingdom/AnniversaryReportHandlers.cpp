@@ -18,6 +18,7 @@ DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     int64_t soldiers = 0;
     for (const DevValue& army : (*author)["army"]) soldiers += army["free"].Long();
     DevValue pages = DevValue::List();
+    // "{0}, another year lies behind you.", "Your power has grown to {0}."
     pages.Add(DevValue::List(
         {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(*author)))}));
     // "{0}, your Command Center has come as far as {1}.", "{0} {0:building stands|buildings stand} in..."

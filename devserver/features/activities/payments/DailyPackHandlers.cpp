@@ -4,7 +4,7 @@
 namespace {
 
 constexpr int32_t dailyGiftId = 57093, dailySpecialId = 57095;
-constexpr const char* soldOut = "E100020";
+constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
 DevValue& PacksToday(DevPlayer& player, int32_t event) {
     DevValue& today = ActivityState(player, event)["today"];

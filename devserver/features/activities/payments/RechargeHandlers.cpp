@@ -10,7 +10,7 @@ namespace Recharges {
 
 constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
-constexpr const char* notYet = "101278";
+constexpr const char* notYet = "101278";  // "You have claimed this pack already. Come back..."
 
 double DollarsOf(const DevValue& product) {
     return DevValue(ConfigIAPList::GetDollarByProductId(product.Text())).Double();
@@ -313,7 +313,7 @@ void Add(DevServer& server) {
     server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
     server.OnPack(pointsId, {.Hear = CountPoints});
     server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
-        EarnPoints(player.Server.Player(data["by"].Text()), 4.99);
+        EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);
     });
     DevFestivals::PayRanks(server, pointsId, RankPoints);
 

@@ -1,3 +1,4 @@
+// "Welcome Back": missions that bring a player back, one of them for days on which he logs in.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 
@@ -16,7 +17,6 @@ void AddChurnPushHandlers(DevServer& server) {
     OnActivityLogin(server, churnPushId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["reported"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
         state["reported"] = player.NextMidnight();
-        DevTasks::Today(player, state);
         element["is_first"] = !state["welcomed"].Bool();
         state["welcomed"] = true;
     });

@@ -84,6 +84,7 @@ DevValue TellTrades(DevPlayer& player, const SFSObject&) {
     return {{"rs", records}};
 }
 
+// 1: he has bought, 2: he has sold.
 void NoteTrade(DevPlayer& player, int32_t type, const DevValue& name, int64_t gold, int64_t points) {
     ActivityState(player, exchangeId)["records"].Add(
         {{"type", type}, {"name", name}, {"price1", gold}, {"price2", points}, {"time", player.Now()}});
@@ -135,6 +136,7 @@ void PaySeller(DevPlayer& seller, DevPlayer& buyer, const DevValue& offer) {
     DevMails::Deliver(
         seller, Mail::EnumMailType::MAIL_SYSTEM,
         {{"title", "exchange_store_sold"},
+         // "On {0} {2} bought your {1}. It brought you..."
          {"contents", Format("165596|{0}|{1}|{2}|{3}|{4}", seller.Now(), offer["item_id"].Text(), name, gold, points)},
          {"ra", AsRecords({{EnumRewardType::R_GOLD, gold}, {EnumRewardType::R_ExchangeStorePoint, points}})}});
 }

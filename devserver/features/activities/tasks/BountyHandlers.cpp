@@ -1,6 +1,8 @@
+// The bounties. One that he claims makes room for the next; "al" claims fill the box, and he opens it "mn" times.
 #include "config/general/PresentationTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -55,6 +57,7 @@ DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     if (bounties["co"].Int() < bounties["al"].Int()) bounties["co"] += 1;
 
     reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
+    // Every other time a bonus comes with it.
     if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
         reply["status"] = DevValue::List({GrantBountyBuff(player, firstBountyBuff + drawn % bountyBuffs)});
     return reply;
@@ -81,7 +84,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
 
 // The neighbours don't play: the stronger one is, the more he has hunted.
 int64_t BountyPoints(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return Bounties(player)["points"].Long();
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, bountyId)["points"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5000 + 300;
 }
 
@@ -96,6 +99,10 @@ void AddBountyHandlers(DevServer& server) {
         return {{"p", BountyPoints(player)},
                 {"member", RankingOf(player, BountyPoints)},
                 {"rankReward", player.Kingdom()["bounty"]["rankReward"]}};
+    });
+    DevFestivals::PayRanks(server, bountyId, [](DevPlayer& player) {
+        return DevFestivals::WithRangeRewards(RankingOf(player, BountyPoints),
+                                              player.Kingdom()["bounty"]["rankReward"]);
     });
 
     OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {

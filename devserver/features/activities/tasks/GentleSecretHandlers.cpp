@@ -109,6 +109,7 @@ DevValue TellLevels(DevPlayer& player, int32_t id) {
 DevValue TellTrack(DevPlayer& player, int32_t id) {
     DevValue offer = DevValue::List();
     for (const DevValue& rule : Rules(player)["levels"]) offer.Add(rule["h"]);
+    // What the pack brings at the last levels stands for all.
     while (offer.Size() > 5)
         offer.RemoveIf([first = DevValue(offer.At(0))](const DevValue& each) { return each == first; });
     return TellProgress(player, id)

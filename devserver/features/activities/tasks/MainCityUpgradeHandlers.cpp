@@ -13,7 +13,7 @@ void AddMainCityUpgradeHandlers(DevServer& server) {
         return {{"info", levels}};
     });
     server.Handle("hq.upgrade.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, mainCityUpgradeId, body.GetInt("lv"))}};
+        return {{"ra", DevTasks::Claim(player, mainCityUpgradeId, body.GetInt("lv"))}};  // a task's id is its level
     });
     OnActivityLogin(server, mainCityUpgradeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         for (const DevValue& task : state["tasks"])
