@@ -12,7 +12,8 @@ constexpr int32_t carriesADay = 3, helpsADay = 3, refreshPrice = 20, carryPrice 
 
 // Refusals, as the client numbers them: ATH00001 the chest is gone, 2 he helps with another one, 3 somebody else helps.
 
-// What he has of it himself: "offers", how many "finds" there were, "own", "lt" and "helps" for today, "ft", "af".
+// What he has of it himself: "offers" until "af", how many "finds" there were, his "own"; for today "lt" carries and
+// "helps". Until "ft" a carry costs gold.
 DevValue& ChestsOf(DevPlayer& player) {
     DevValue& chests = player.Kept["allianceChests"];
     if (chests["until"].Long() <= player.Now())

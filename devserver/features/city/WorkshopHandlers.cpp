@@ -1,4 +1,4 @@
-// The blueprint workshop: "kept"."workshop" has his materials, coins and cooldown, and the recipes.
+// The blueprint workshop: "kept"."workshop" has his materials ("m"), coins ("ex_p") and cooldown ("n_t"), and the recipes.
 
 #include "devserver/DevHandlers.h"
 #include "engine/text/Parse.h"

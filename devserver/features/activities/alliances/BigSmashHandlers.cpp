@@ -195,6 +195,7 @@ DevValue Access(DevPlayer& player, const SFSObject&) {
     return address;
 }
 
+// It crumbles by itself, too, by "smash_sec_d" a second.
 int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
     const int64_t seconds = player.Now() / 1000 - centre["bg_time"].Long();
     return static_cast<int32_t>(

@@ -125,7 +125,7 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
 
 DevValue& Bids(DevPlayer& player) { return AllianceActivityState(player, smileyId)["bids"]; }
 
-// With its highest bid: "price", and "uid" and "name" of who made it.
+// With its highest bid: "price", and "uid" and "name" of who made it. Bids begin at "or_price", and "one_price" buys it.
 DevValue Told(DevPlayer& player, const DevValue& lot) {
     return lot.Only({"uuid", "or_price", "one_price", "ra"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})

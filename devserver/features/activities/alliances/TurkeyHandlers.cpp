@@ -16,6 +16,7 @@ constexpr int64_t waveMs = 120'000, wayMs = 30'000;
 
 const DevValue& RulesOfTurkeys(DevPlayer& player) { return std::as_const(player.Kingdom())["turkeys"]; }
 
+// "op": they are out. Of "tmw" waves "attt" have come; the next one leaves the house, "pi", at "nt". "dl": the difficulty.
 DevValue TellChoice(DevPlayer& player) {
     const DevValue& state = ActivityState(player, turkeyId);
     return {{"op", state["op"].Bool()},    {"dl", state["dl"].Int()},  {"tmw", waves},

@@ -91,7 +91,7 @@ DevValue KeepBuild(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// The building says which battle it is. The client makes the enemies as strong as the heroes with whom he began ("h_l").
+// The building says which battle it is. The client fits its enemies to the level of the heroes with whom he began ("h_l").
 DevValue TellBattle(DevPlayer& player, const SFSObject& body) {
     StateInside(player);
     for (const Rts_Maze_BuildConfigLine& row : Rts_Maze_BuildConfig::DataList())

@@ -86,6 +86,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
     const DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
     const DevValue reply = {{"attack", City(player, fight.HasWon)}, {"defend", City(rival, !fight.HasWon)}};
+    // "s_1" for a victory, "s_2" for a defeat, "s_3" for who holds out.
     const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
     state["score"] += gain;
     state["next"] = player.Now() + rules["waitMs"].Long();

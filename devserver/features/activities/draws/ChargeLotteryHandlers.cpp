@@ -6,9 +6,9 @@ namespace {
 namespace ChargeLotteries {
 
 constexpr int32_t chargeLotteryId = 57134;
-enum LotteryPhase : int32_t { Pay = 0, Draw = 1, Strike = 2, UsedUp = 3 };
-enum LotteryPlace : int32_t { InPlay = 0, Won = 1, StruckOut = 2 };
-constexpr int32_t resetGold = 100;  // the first one is free
+enum LotteryPhase : int32_t { Pay = 0, Draw = 1, Strike = 2, UsedUp = 3 };  // his "c"
+enum LotteryPlace : int32_t { InPlay = 0, Won = 1, StruckOut = 2 };         // the "s" of each of the "rds"
+constexpr int32_t resetGold = 100;                                          // the first one is free
 
 DevValue TellLottery(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, chargeLotteryId);

@@ -10,7 +10,8 @@ constexpr int32_t kingBlessingId = 57105;
 
 const DevValue& RulesOfBlessing(DevPlayer& player) { return std::as_const(player.Kingdom())["kingBlessing"]; }
 
-// One that is over makes room for the next, whose first draw is free.
+// "co" is the blessing that he has drawn, with an end ("et") once it is active. One that is over makes room for the next,
+// whose first draw is free.
 DevValue& StateOfBlessing(DevPlayer& player) {
     DevValue& state = ActivityState(player, kingBlessingId);
     const int64_t end = state["co"]["et"].Long();

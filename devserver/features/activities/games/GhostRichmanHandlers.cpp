@@ -109,6 +109,7 @@ DevValue TellTasks(DevPlayer& player) {
 
 // ---- a throw: a material at the start, and what lies where he stops ----
 
+// It goes "s_s" to "m_s" steps.
 DevValue Throw(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, boardId);
     if (state["dice_c"].Int() < 1) throw DevError("jika_42");  // "You have no throw left. Tasks bring more."
@@ -171,6 +172,7 @@ DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
     return told;
 }
 
+// "req_t" of "req_l" offers are made, and "req_m" can be open at a time.
 DevValue Offer(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, boardId);
     const int32_t gives = body.GetInt("out_id"), wants = body.GetInt("get_id");

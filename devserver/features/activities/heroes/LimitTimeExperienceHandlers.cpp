@@ -6,6 +6,7 @@ namespace {
 
 constexpr int32_t experienceId = 57218;
 
+// An offer lasts "k_m" minutes and has "b_s" once it was taken; the pack "e_id" sells it, or it is free.
 DevValue TellExperiences(DevPlayer& player, const SFSObject&) { return ActivityState(player, experienceId); }
 
 // What he tries from now on, as he is told of it: {"hero": ...}.

@@ -69,6 +69,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
 
+// By "ss" seconds, for "sng" gold or "sp" vouchers.
 DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     DevValue& boss = RobotBoss(player);
     if (boss["back"].Long() <= player.Now()) throw DevError("rts_boss_is_back");

@@ -25,6 +25,7 @@ DevValue& StateOfBlessings(DevPlayer& player) {
 
 DevValue& OffersNow(DevPlayer& player) { return SetNow(StateOfBlessings(player)); }
 
+// The first "ft" purchases of each are.
 bool IsBlessed(DevPlayer& player, const DevValue& offer) {
     return offer["at"].Int() < ActivityState(player, anniversaryId)["ft"].Int();
 }

@@ -8,6 +8,9 @@ namespace Overflow {
 
 constexpr int32_t overflowId = 57232;
 
+// He has "ct" dollars, and "cd" days with at least "dcg". A price in "ta" waits for "tc" dollars, and "lt" packs of it are
+// left; a box in "aa" waits for "t" days.
+
 DevValue& TodayOf(DevPlayer& player, DevValue& state) {
     DevValue& today = state["today"];
     if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"dollars", 0}};

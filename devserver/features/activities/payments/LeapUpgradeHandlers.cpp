@@ -25,7 +25,7 @@ DevValue& LeapFor(DevPlayer& player, std::string_view key, const DevValue& value
 DevValue Leap(DevPlayer& player, DevValue& entry) {
     const int32_t level = entry["aim_lv"].Int();
     const bool isReached = LevelForLeap(player, entry) >= level;
-    entry.Merge({{"c_f", true}, {"s_r", isReached}});
+    entry.Merge({{"c_f", true}, {"s_r", isReached}});  // bought, and whether for the other rewards
     if (isReached) return {{"rwd", player.Give(FromRecords(entry["rwd"]))}};
     if (IsLeapOfVip(entry)) return {{"t", 1}, {"v_p", RaiseVipTo(player, level)}};
     const DevValue building = RaiseBuildingTo(player, HighestBuilding(player, mainBuildingId)["uuid"], level);

@@ -10,6 +10,7 @@ constexpr int32_t storeId = 57159, passShelf = 1;
 
 const DevValue& RulesOfStore(DevPlayer& player) { return std::as_const(player.Kingdom())["christmasStore"]; }
 
+// "b_c" of "l_c" goods are bought, for "n_c" coins each. With a "d_c" the limit is for a day.
 DevValue& StoreToday(DevPlayer& player) {
     DevValue& state = ActivityState(player, storeId);
     if (state["day"].Long() > player.Now()) return state;

@@ -22,6 +22,7 @@ DevValue& ListOf(DevPlayer& player, const DevValue& type) {
     return list;
 }
 
+// How many he has had of the day's "rcbm" exchanges, and of "rmax" refreshes for "rp" vouchers or "rg" gold.
 DevValue& TodayOf(DevPlayer& player, DevValue& list) { return DevTasks::Today(player, list); }
 
 // As the page shows them.

@@ -7,6 +7,7 @@ namespace {
 
 constexpr int32_t responsiveHouseId = 57204, houseCoupon = 211840;
 
+// A pack costs "p_c", or "f_i_c" once he has paid "i_c" coupons; "l_t" are left.
 DevReward PriceOfHousePack(const DevValue& pack) {
     const bool isForGold = pack["i"].Int() == 0;
     return {isForGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, pack["p_c"].Long()};

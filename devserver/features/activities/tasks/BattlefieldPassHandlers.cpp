@@ -12,6 +12,7 @@ constexpr int32_t passId = 57136;
 const DevValue& PassRules(DevPlayer& player) { return player.Kingdom()["battlefieldPass"]; }
 int32_t PassTop(DevPlayer& player) { return PassRules(player)["c_lv_r"].Size(); }
 
+// "c_..." are everybody's levels, "h_..." those of who has bought the pass ("p_f").
 DevValue PassState(DevPlayer& player) {
     return ActivityState(player, passId)
         .Only({"level", "score", "c_rwd_lv", "h_rwd_lv", "p_f"})
