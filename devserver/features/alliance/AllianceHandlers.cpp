@@ -88,7 +88,7 @@ DevValue RanksThatHave(const DevValue& alliance, const Rank_NewConfigLine& right
     if (const DevValue& changed = alliance["rights"][std::to_string(right.Id)]; !changed.IsNone()) return changed;
     DevValue ranks = DevValue::List();
     for (std::string_view pair : {right.R1, right.R2, right.R3, right.R4, right.L})
-        ranks.Add(int32_t{pair.ends_with('1')});
+        ranks.Add(int32_t{pair.ends_with('1')});  // "0|1": the second says whether he has it
     return ranks;
 }
 
@@ -114,7 +114,7 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeRankPermission);
     const DevValue changed = body.GetSFSObject("a");
     for (const std::string& right : changed.Keys())
-        if (changed[right].Size() != leader) return {{"s", 0}};
+        if (changed[right].Size() != leader) return {{"s", 0}};  // an entry for each rank
     for (const std::string& right : changed.Keys()) alliance["rights"][right] = changed[right];
     for (DevPlayer* member : Players(player.Server, alliance)) PushRights(*member);
     return {{"s", 1}};

@@ -218,7 +218,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
             if (!asksAlready) AddHelp(player, help);
             break;
         }
-    player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));
+    player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 // ---- research ----
@@ -417,7 +417,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
                          {"count", 1},
                          {"vanishTime", player.Now() + day}});
     player.Push("al.item.send", {{"item", Format("{0};1", item)}});
-    player.Later(turn < 2 ? 5 : pause, "alliance.gift", data.With({{"turn", turn + 1}}));
+    player.Later(turn < 2 ? 5 : pause, "alliance.gift", data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 DevValue ListGifts(DevPlayer& player, const SFSObject&) {

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int32_t levelOffset = 100;  // results and starts count levels from there
-constexpr int32_t largestType = 12;
+constexpr auto largestType = static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Maze_Type);
 
 DevValue& Battles(DevPlayer& player) { return player.Kept["battles"]; }
 

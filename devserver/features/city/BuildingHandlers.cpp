@@ -62,6 +62,7 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
                 {"iron", row.Iron}, {"food", row.Food},
                 {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
     const bool isFirstLesson = row.Id == 400000 && level == 2;  // the towers have eaten his food by then
+    // The main building waits for the wall, all others for the main building.
     return {{"wood", grown(row.Wood, 2.2)},
             {"food", isFirstLesson ? 0 : grown(row.Food, 2.2)},
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
@@ -337,6 +338,7 @@ DevValue Produce(DevPlayer& player, const SFSObject& body) {
         price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
         missing += std::max<int64_t>(amount - player.Count(price.back().Type), 0);
     }
+    // A gold stands in for each thousand that is missing.
     Pay(player, price, body.GetBool("is_gold") ? (missing + 999) / 1000 : 0);
     const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
     factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};

@@ -33,6 +33,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
         if (count < 0 || count > row["dead"].Int()) throw DevError("server_hospital_count");
         if (count > 0) cure.patients.emplace_back(&row, count);
         DevValue& army = player["army"].Get("id", row["id"]);
+        // "heal_time" is in thousandths of the time of training.
         milliseconds += army["time"].Long() * army["heal_time"].Long() * count;
     }
     if (cure.patients.empty()) throw DevError("server_hospital_count");

@@ -124,6 +124,7 @@ DevValue Asked(DevPlayer& player, const SFSObject& body) {
     const DevValue research = Find(player, body.EnsureGetInt("itemId"));
     if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
     if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
+    // A code is the id of a research, and the level that it needs.
     const auto isMet = [&](int32_t code) { return Level(player, code - code % 100) >= code % 100; };
     if (!std::ranges::all_of(ParseNumbers(research["after"].Text(), ';'), isMet) ||
         InstituteLevel(player) < std::max(research["institute"].Int(), 1))

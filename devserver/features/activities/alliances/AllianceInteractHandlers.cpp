@@ -36,7 +36,7 @@ DevValue BatteryPanel(DevPlayer& player) {
     DevValue achievements = DevValue::List();
     for (const DevValue& rule : rules["achievements"])
         achievements.Add(ChargeGoal(rule, battery["charges"].Int(), battery["taken"].Contains(rule["id"])));
-    return {{"my_times", DevAlliances::Of(player) ? today["own"] : rules["own"]},  // without one he has none left
+    return {{"my_times", DevAlliances::Of(player) ? today["own"] : rules["own"]},  // none without an alliance
             {"my_day_limit", rules["own"]},
             {"other_day_limit", rules["others"]},
             {"rh_max", rules["most"]},

@@ -84,7 +84,7 @@ void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
 }
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
-    constexpr std::string_view builders = "9006";
+    constexpr std::string_view builders = "9006";  // the month card that opens the second queues
     constexpr int32_t chatBubble = 1001;
     DevValue told = DevValue::Object();
     DevValue* card = CardRules::FindCard(player, packId);
