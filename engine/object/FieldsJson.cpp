@@ -26,7 +26,7 @@ public:
     void ReadAll(const FieldList& fields) {
         Json json;
         try {
-            json = Json::parse(text, nullptr, true, true);
+            json = Json::parse(text, nullptr, /*allow_exceptions=*/true, /*ignore_comments=*/true);
         } catch (const Json::parse_error& error) {
             problems.push_back({LineAt(text, error.byte ? error.byte - 1 : 0), "this is no JSON"});
             return;

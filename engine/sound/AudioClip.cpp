@@ -15,7 +15,7 @@ SDL_RWops* OpenSound(std::string_view bytes) {
 
 std::shared_ptr<Mix_Chunk> ReadSamples(std::string_view bytes) {
     SDL_RWops* file = OpenSound(bytes);
-    Mix_Chunk* samples = Mix_LoadWAV_RW(file, 0);
+    Mix_Chunk* samples = Mix_LoadWAV_RW(file, /*freesrc=*/0);
     SDL_RWclose(file);  // the mixer forgets it when it isn't a sound
     if (!samples) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
     return {samples, Mix_FreeChunk};
@@ -32,7 +32,8 @@ void AudioClip::ReadBytes(std::string_view bytes) {
     SDL_AudioSpec recorded;
     Uint8* data = nullptr;
     Uint32 size = 0;
-    if (SDL_LoadWAV_RW(OpenSound(bytes), 1, &recorded, &data, &size)) {  // its length is known without the samples
+    // Its length is known without the samples.
+    if (SDL_LoadWAV_RW(OpenSound(bytes), /*freesrc=*/1, &recorded, &data, &size)) {
         SDL_FreeWAV(data);
         length = SecondsOf(size, recorded.freq, recorded.channels, recorded.format);
         samples = std::make_shared<Ahead<Chunk>>("reading the sound " + Name(),

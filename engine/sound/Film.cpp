@@ -83,12 +83,13 @@ void FilmReader::Draw() {
     };
     std::string rgba;
     rgba.reserve(size_t{4} * info.pic_width * info.pic_height);
-    for (uint32_t row = info.pic_height; row-- > 0;)
+    for (uint32_t row = info.pic_height; row-- > 0;)  // a texture begins with its bottom row
         for (uint32_t column = 0; column < info.pic_width; ++column) {
             const uint32_t x = info.pic_x + column, y = info.pic_y + row;
             const auto at = [&](int plane, uint32_t px, uint32_t py) {
                 return planes[plane].data[static_cast<ptrdiff_t>(py) * planes[plane].stride + px];
             };
+            // The colours of BT.601.
             const double light = 1.164 * (at(0, x, y) - 16), blue = at(1, x >> across, y >> down) - 128,
                          red = at(2, x >> across, y >> down) - 128;
             rgba += {byte(light + 1.596 * red), byte(light - 0.813 * red - 0.391 * blue), byte(light + 2.018 * blue),

@@ -65,7 +65,7 @@ void Clock::Reset() {
 
 void Clock::UseSteps(bool use) {
     steps = use;
-    steppedUtc = 1'700'000'000 * second;
+    steppedUtc = 1'700'000'000 * second;  // a day in November 2023
     Reset();
 }
 

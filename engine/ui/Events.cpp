@@ -52,6 +52,7 @@ void EventSystem::Run() {
     system->RunSelected();
 }
 
+// About 2.4 millimetres.
 float EventSystem::DragThreshold() const { return std::floor(std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f)); }
 
 bool EventSystem::IsPointerOverUi() const {

@@ -18,7 +18,7 @@ struct Standing {
 };
 Slot<Standing> standing;
 
-constexpr int defaultCameraLayer = 31;
+constexpr int defaultCameraLayer = 31;  // where nothing stands: it only clears the screen
 
 void MakeDefaultCamera() {
     Ref<Node> node = Node::Create("默认相机", standing->root);
@@ -34,7 +34,7 @@ void MakeWindow(Ptr<Template> window) {
     if (!window) return;
     const std::string name = "窗体";
     standing->windows = window->Clone(standing->root, &name);
-    standing->windows->SetPosition({-100, 0, 0});
+    standing->windows->SetPosition({-100, 0, 0});  // beside the scenes
     Ptr<Canvas> canvas = standing->windows->Get<Canvas>();
     if (!canvas) return;
     canvas->SetPixelPerfect(false);
@@ -61,7 +61,7 @@ void Agent::Init(Ptr<Node> root, Ptr<Template> window) {
     standing->displayCases = Node::Create("RenderTexture展示柜", root);
     standing->comics = Node::Create("漫画", root);
     standing->marchPool = Node::Create("大地图行军池GO", root);
-    standing->marchPool->SetPosition({0, -10000, 0});
+    standing->marchPool->SetPosition({0, -10000, 0});  // far below the world
 }
 
 Ptr<Node> Agent::windows() { return standing->windows; }

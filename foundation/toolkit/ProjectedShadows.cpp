@@ -159,7 +159,7 @@ void ShadowGenerator::OnLateUpdate() {
 
     const Ray view = camera->ViewportRay({0.5f, 0.5f});
     float distance = 0;
-    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;
+    const float side = camera->GetNode()->Forward().z < 0 ? 1.0f : -1.0f;  // shadows fall towards the viewer
     const Vector2 way = Vector2{ShadowDirectionScaleX, ShadowDirectionScaleZ} * (side / lightHeight);
     std::vector<Caster> casters;
     if (view.Plane(Vector3::Up, {}, distance))

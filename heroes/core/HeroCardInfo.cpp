@@ -46,7 +46,7 @@ HeroCardInfo::HeroCardInfo(int32_t specId, EnumHeroDataSource dataSource) : Hero
     Config = HeroModeConfig(specId);
     mStar = mLevel = mRankLevel = 1;
     if (dataSource == EnumHeroDataSource::HandBook && specId > HeroConst::HeroSpecId_5Star_Begin)
-        mStar = specId / 100 % 100;
+        mStar = specId / 100 % 100;  // 20010500 has five
 }
 
 HeroCardInfo::~HeroCardInfo() = default;

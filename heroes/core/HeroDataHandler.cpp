@@ -125,7 +125,7 @@ void HeroDataHandler::OnTalentUsed(const SFSObject& reply) {
     if (reply.ContainsKey("spray")) {
         UIManager::Instance().BackToUIMain();
         Systems().Audio()->PlayUIAudio("spray_get");
-        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)
+        for (int32_t i = 0; i < std::clamp(reply.EnsureGetInt("spray") / 100, 2, 10); ++i)  // one for each hundred
             FlyCell::FlyResource(spray, i);
     }
     if (reply.ContainsKey("t_spray"))

@@ -171,6 +171,7 @@ Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
 // ---- adding ----
 
 // Cards are made from the next frame on: they need the player's switches, which are read after the heroes.
+// The one on trial is there at once, and made again then.
 bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     if (const SFSObject trial = param.GetSFSObject("experience_hero")) {
         ParseExperienceHero(trial);
@@ -217,9 +218,10 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatc
     if (isNewGotHero && !isBatchAdd) PopupGotNewHeroes({hero});
 }
 
+// Shown also in a battle, and whatever DisableOncePopupNewHero says.
 void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd) {
     hero->UUID = uuid;
-    AddHero(hero, isNewGotHero, true);
+    AddHero(hero, isNewGotHero, /*isBatchAdd=*/true);
     if (isNewGotHero && !isBatchAdd) ParentSystem.ShowGetHeroView({hero});
 }
 
@@ -227,7 +229,7 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool 
 Ref<HeroCardInfo> HeroListMgr::AddHero(const SFSObject& data, bool isNewGotHero) {
     if (const Ptr<HeroCardInfo> own = OwnHero(data.EnsureGetUtfString("uuid"))) return own;
     const Ref<HeroCardInfo> hero = Parse2Hero(data);
-    AddHero(hero, isNewGotHero, false);
+    AddHero(hero, isNewGotHero, /*isBatchAdd=*/false);
     return hero;
 }
 

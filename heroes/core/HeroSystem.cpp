@@ -56,7 +56,7 @@ HeroSystem::HeroSystem(KelSystemManager& manager)
 
 void HeroSystem::OnLoaded() {
     Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
-        {&HeroDataHandler, &::HeroDataHandler::SendHeroTalentInfoCommand}, 1);
+        {&HeroDataHandler, &::HeroDataHandler::SendHeroTalentInfoCommand}, /*delayTimeAfterLogin=*/1);
 }
 
 void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(); }
@@ -77,7 +77,7 @@ bool HeroSystem::OnInitialize(const SFSObject* data) {
         HeroListManager.TriggerCheckFlagJob();
         TriggerEvent();
     };
-    mDelayTriggerJob = Timer::After(8, {this, afterwards});
+    mDelayTriggerJob = Timer::After(8, {this, afterwards});  // all heroes are there by then
     return hasHeroes && hasPrison;
 }
 
@@ -101,7 +101,7 @@ void HeroSystem::TriggerEvent() {
         info.Num_qA += hero->Config.IsHeroA();
         info.Num_qS += hero->Config.IsHeroS();
         if (hero->Id != firstHero) continue;
-        info.Ox_star_2 = hero->Level() > 1;
+        info.Ox_star_2 = hero->Level() > 1;  // his level, whatever the name says
         info.Ox_star_3 = hero->Level() > 2;
     }
     AnalyticsHelper::Instance().TriggerEventHero(info);

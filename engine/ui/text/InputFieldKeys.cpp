@@ -244,7 +244,7 @@ void InputField::SetCaretPosition(int place) {
 
 void InputField::SelectAll() {
     anchor = Length();
-    focus = 0;
+    focus = 0;  // the caret goes to the front
     RedrawCaret();
 }
 

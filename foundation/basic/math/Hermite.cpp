@@ -86,6 +86,7 @@ Hermite::Item Hermite::Pair::GetValue(float U) const {
 }
 
 std::optional<Hermite::Item> Hermite::GetValue(float U) const {
+    // Down to -1 the first segment runs on before its start.
     if (m_pairList.empty() || !(U > -1 && U < static_cast<float>(section()) + 1)) return {};
     const int32_t k = static_cast<int32_t>(U);
     return k == section() ? m_pairList.back().GetValue(1) : m_pairList[k].GetValue(U - static_cast<float>(k));
@@ -96,7 +97,7 @@ std::vector<Hermite::Item> Hermite::GetPath(int32_t details) const {
     for (const Pair& pair : m_pairList)
         for (int32_t i = 0; i < details; ++i)
             path.push_back(pair.GetValue(static_cast<float>(i) / static_cast<float>(details)));
-    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));
+    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));  // a single segment leaves its end out
     return path;
 }
 

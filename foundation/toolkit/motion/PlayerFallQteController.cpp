@@ -55,7 +55,7 @@ void PlayerFallQteController::OnStart() {
     ChangeNpcStage(mNpcStage);
     ThirdHitObjectRenderer->SetEnabled(false);
     RedEffectUI->SetActive(false);
-    Tween::MoveLocalAxis(VirtualCameraTrans, 1, cameraHeight, BeginCameraFlyTime);
+    Tween::MoveLocalAxis(VirtualCameraTrans, /*axis=*/1, cameraHeight, BeginCameraFlyTime);
 }
 
 void PlayerFallQteController::OnUpdate() {

@@ -51,7 +51,7 @@ void TransformRecords::ClearRecord(std::string_view shortName, std::string_view 
 
 TransformRecords::ResName TransformRecords::GetLoadResName(std::string name) {
     constexpr std::string_view suffix = ".prefab";
-    constexpr size_t levelsAbove = 3;
+    constexpr size_t levelsAbove = 3;  // folders of the project that hold the bundles
     std::replace(name.begin(), name.end(), '\\', '/');
     name = LowerAscii(name);
     for (size_t at; (at = name.find(suffix)) != name.npos;) name.erase(at, suffix.size());

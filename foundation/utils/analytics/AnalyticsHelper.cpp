@@ -70,7 +70,7 @@ void AnalyticsHelper::TriggerEvent(AnalyticsEvent eventId) {
     Tell("an analytics event", [&](IAnalyicsTracker& tracker) {
         tracker.TriggerEvent(eventId);
         if (tracker.GetAnalyticsType() != EnumAnalyticsType::Facebook) return;
-        // Facebook hears of these two moments only, under the names of others.
+        // What Facebook takes for a level and for the end of the tutorial.
         if (eventId == AnalyticsEvent::Power_50000) tracker.TriggerEventAchievedLevel(50000);
         if (eventId == AnalyticsEvent::Hero_star3_lv0_5) tracker.TriggerEventTutorialCompleted();
     });
@@ -177,6 +177,7 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
     TriggerEvent(type);
 }
 
+// Here and in the next two, what is heard first only begins the count.
 // At most one threshold a call, the lowest one that was crossed.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
@@ -215,6 +216,7 @@ void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
 
 void AnalyticsHelper::TriggerEventHero(const HeroTrackInfo& info) {
     const auto between = [](int32_t number, int32_t from, int32_t to) { return number >= from && number <= to; };
+    // Some are told only at just that number: who jumps over one never has it.
     const std::pair<AnalyticsEvent, bool> milestones[] = {
         {AnalyticsEvent::Hero_star5_lv40_1, info.Num_star5_lv40 >= 1},
         {AnalyticsEvent::Hero_star3_lv0_5, info.Num_star3 >= 5},
@@ -238,6 +240,7 @@ void AnalyticsHelper::TriggerEventHero(const HeroTrackInfo& info) {
 
 void AnalyticsHelper::TriggerEventCrazyRobot() { TriggerEventCommon(AnalyticsEvent::CrazyRobotActive_3, true); }
 
+// Of the climbed tower, whose levels have ids from 101 on.
 void AnalyticsHelper::TriggerEventRTS(int32_t level) {
     TriggerEvent(AnalyticsEvent::Trigger_RTS_15, level == 115);
     TriggerEvent(AnalyticsEvent::Trigger_RTS_5, level == 105);

@@ -83,7 +83,7 @@ constexpr BridgeAnswer answers[] = {
     {DeviceUtil, "saveUid", SaveUid},
     {DeviceUtil, "getLanguage", [](Arguments) -> JsonValue { return Locale(); }},
     {DeviceUtil, "getCountry", [](Arguments) -> JsonValue { return Device::Facts().country; }},
-    {DeviceUtil, "getPublishChannel", [](Arguments) -> JsonValue { return "qv_ivo_gp"; }},
+    {DeviceUtil, "getPublishChannel", [](Arguments) -> JsonValue { return "qv_ivo_gp"; }},  // a test build
     {DeviceUtil, "isNetworkAvailable",
      [](Arguments) -> JsonValue { return Device::Facts().reachability != Reachability::None; }},
     {DeviceUtil, "GetBatteryLevelRatio", [](Arguments) -> JsonValue { return Device::BatteryLevel(); }},

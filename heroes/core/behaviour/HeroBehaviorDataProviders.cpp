@@ -120,7 +120,7 @@ std::set<EnumSpecializedSkillDirectiion> AbsHeroBehaviorDataProvider::GetAllActi
 
 int32_t AbsHeroBehaviorDataProvider::SortHero(const Ref<HeroCardInfo>& hero1, const Ref<HeroCardInfo>& hero2) const {
     if (!UserBehaviorFilter) return 0;
-    const bool areOfAKind = hero1->Id == hero2->Id;
+    const bool areOfAKind = hero1->Id == hero2->Id;  // then only strength decides
     return HeroSortHelper::HigherFirst(hero1, hero2, [&](HeroCardInfo& hero) {
         return std::tuple(areOfAKind || UserBehaviorFilter->IsFilterByBehavior(&hero), hero.RankLevel(), hero.Level(),
                           hero.Config.GetSortQ(), hero.Id, hero.Star());
@@ -169,6 +169,7 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
+        // In another order than in the lines of a group, and only here with a cap.
         float value = Spec::ImproveByHero(hero->Id, Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param)));
         value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));

@@ -40,7 +40,7 @@ MarchTargetInfo Convert2MarchTargetInfo(Ptr<BaseTileModel> tile, EnumMarchMethod
         target.HasOwnerByPlayerOther = owned && owned->TileOwnerType == EnumTileOwnerType::PlayerOther;
         target.IsCrossEnemy = isNobodys && !owned->HasOwner();
     } else if (tile->As<CampTileModel>()) {
-        target.HasOwnerByPlayerOther = !owned->HasOwner();
+        target.HasOwnerByPlayerOther = !owned->HasOwner();  // one that names no owner is another player's
         target.IsCrossEnemy = isNobodys && !owned->HasOwner();
     } else {
         if (isMass) target.AttackType = EnumAttackType::DeclareMass;

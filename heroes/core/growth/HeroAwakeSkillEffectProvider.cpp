@@ -24,8 +24,9 @@ EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea 
     if (!heroes) return {};
     SkillParams params = UsableAwakeSkillsOf(heroes->GuardEffectProvider.GetGuardHeroes(area));
     if (params.empty()) return {};
+    // Not raised; but a time between rewards becomes whole.
     for (SkillCalculateNeedParam& param : params)
-        param.RankEffect = HeroGuardEffectProvider::Raised(param.Skill->Type, param.RankEffect, 1);
+        param.RankEffect = HeroGuardEffectProvider::Raised(param.Skill->Type, param.RankEffect, /*factor=*/1);
     return EffectValue(HeroSkillCalculateSpec::ImproveBySkill(
         type, HeroSkillCalculateSpec::GetAwakeSkillsActivatedEffectValue(params, type)));
 }

@@ -254,7 +254,7 @@ void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards
     if (rankCards.IsEmpty() && heroUuids.empty() && pieces.IsEmpty()) return TellOfNoChoice();
     for (const auto& [pieceId, count] : pieces)
         if (OwnPieces().GetHeroPieceCount(HeroSpec::GetHeroSpecIdByPieceId(pieceId)) < count)
-            return ToastOf("airplane_equippart_notenough");
+            return ToastOf("airplane_equippart_notenough");  // "You don't have enough materials for this."
     SendGrowth(HeroRankUpgradeCommand(hero.UUID, rankCards, heroUuids, pieces), onUpgradeResponse);
 }
 

@@ -35,7 +35,7 @@ SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     }
     for (const auto& [slot, skill] : hero->AwakeSkills) {
         if (!skill || !Counts(*skill)) continue;
-        const float effect = HeroGuardEffectProvider::Raised(skill->Type, skill->RankEffect, 1);
+        const float effect = HeroGuardEffectProvider::Raised(skill->Type, skill->RankEffect, /*factor=*/1);
         lines.emplace_back(HeroSkillSpec::GetAwakeSkillValue(skill->Id, effect)).Name = skill->Name();
     }
     AddActiviedSpecSkillWithHero(*hero, *UserBehaviorFilter, lines);
@@ -98,7 +98,7 @@ SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
                     HeroOneSkillValue::CreateSkillValue(skill->Type, best->RankEffect, best->FactorSkillExtraValue));
         }
         for (const auto& [slot, skill] : hero->AwakeSkills)
-            if (skill && filter->ContainsSkill(skill->Type))
+            if (skill && filter->ContainsSkill(skill->Type))  // also one that is used up for today
                 bestAwake[skill->Type] = std::max(bestAwake.Get(skill->Type), skill->SkillValue().fValue);
     }
     for (const auto& [type, value] : bestAwake)
@@ -115,7 +115,7 @@ void HeroGuardHandler::DoGarrison2GuardArea(int32_t stationIndex, const std::str
     const EnumHeroGuradArea area = CurrentDepartment();
     Command("hero.station.replace")
         .PutInt("idx", stationIndex)
-        .PutInt("type", 2)
+        .PutInt("type", 2)  // always
         .PutUtfString("sid", std::to_string(static_cast<int32_t>(area)))
         .PutUtfString("uuid", hUuid)
         .PutUtfString("oldUuid", oldHUuid)

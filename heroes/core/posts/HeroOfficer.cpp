@@ -174,7 +174,7 @@ float HeroOfficer::GetWorkEffectValue(OfficeEffect effect) const {
     if (const auto* joint = FindOfficeEffect(HeroCombinationConfig.Effects, effect);
         joint && IsActivedCombinationEffect() &&
         HeroCombinationConfig.GetMaxTotalStarInCombination(mHeroes) >= joint->Star)
-        value += joint->GetConfigEffectValue(AverageLevel(), Level);
+        value += joint->GetConfigEffectValue(AverageLevel(), Level);  // these have no highest level
     return WithGuards(effect, value);
 }
 

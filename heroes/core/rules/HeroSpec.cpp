@@ -65,6 +65,7 @@ std::string HeroSpec::GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSourc
 }
 
 int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
+    // Among items the range begins behind its first id.
     const bool isLong = ItemSpec::IsHeroTypeBigId(longOrSpecId) || longOrSpecId == HeroConst::MIN_HERO_STAR_LV_ID;
     return isLong ? GetHeroSpecIdByLotteryId(longOrSpecId) : longOrSpecId;
 }

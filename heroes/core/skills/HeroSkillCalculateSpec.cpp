@@ -77,6 +77,7 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
     const SkillAddType type = param.Skill->Type;
     float value = GetSkillCalculateValue(param);
     if (type == Type_AttackTogether || type == Type_HpTogether) value *= static_cast<float>(heroCount);
+    // Chance gives something between two values: the middle is shown.
     if (type == Type_AllAttackRandomImproveOnAttack || type == Type_AllHpRandomImproveOnAttack)
         if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
             value = (skill->Config->Para1_2 * param.RankEffect + value) * 0.5f;
@@ -90,10 +91,11 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
 float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetSkType) {
     if (!info.Skill->IsSkillWork(targetSkType)) return 0;
     if (info.IsAwakeSkill) return info.RankEffect;
-    if (info.Skill->Type == Type_StealthDetection)
+    if (info.Skill->Type == Type_StealthDetection)  // worth as much as it can be used
         return static_cast<float>(info.Skill->GetSkillUsingCountFromConfig());
     const auto row = Skill_BaseConfig::GetDataById(info.Skill->Id);
     if (!row) return 0;
+    // Rounded like this, and with this trifle more, as the server has it.
     const double effect = std::nearbyint(double{row->Para1} * 10000) / 10000 * (double{info.RankEffect} + 0.00001);
     return static_cast<float>(info.HasDoubleEffectInCrossServer ? effect * EffectFactor_CrossServer : effect);
 }
@@ -146,7 +148,7 @@ float GetSkillCalculateValue(const Param& param) {
     if (!row) return value;  // a skill of battles
     if (param.Skill->Type == Type_StealthDetection)
         return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
-    if (row->IsNeedConvert2DisplayValue()) value += 1;
+    if (row->IsNeedConvert2DisplayValue()) value += 1;  // beside the 100 that it has already
     return param.HasDoubleEffectInCrossServer ? value * EffectFactor_CrossServer : value;
 }
 

@@ -21,6 +21,7 @@ float RoundedPercent(float tenThousandths) {
     return static_cast<float>(Truncate32(double{tenThousandths} + 0.5)) / 100;
 }
 float DividedPercent(float effect) { return std::ceil(effect / (effect + 1) * 100); }
+// A few skills show the whole: 107.5%, where others show that they add 7.5%.
 float ShownWith(const Skill_BaseConfigLine& row) { return row.IsNeedConvert2DisplayValue() ? 100 : 0; }
 std::string DescFormatOf(SkillClassType skillClass) { return Lang::GetString("skilldesc_" + EnumText(skillClass)); }
 
@@ -66,7 +67,7 @@ std::string GetRTSSkillDesc(int32_t skillId, float rankEffect) {
         case SkillAddRuler_As_Condition: return format;
         case SkillAddRuler_Base_Percent: return Format(format, Value::PercentText(rankEffect));
         case SkillAddRuler_Time_Second_To_Minute: return Format(format, Truncate32(double{rankEffect} / 60));
-        case SKillAddRuler_Divide: return Format(format, DividedPercent(rankEffect));
+        case SKillAddRuler_Divide: return Format(format, DividedPercent(rankEffect));  // without "%"
         default: return Format(format, Truncate32(rankEffect));
     }
 }

@@ -112,6 +112,7 @@ void BaseSkill::SetFreeSpeed(int32_t count) {
     if (IsLimited()) mFreeSpeedCount = count;
 }
 
+// After a use today none are left, until the server tells how many.
 void BaseSkill::SetFreeSpeedTime(int64_t time) {
     if (IsLimited())
         mFreeSpeedCount = time != 0 && TimeHelper::IsTheSameDay_WorldTime(time) ? 0 : GetSkillUsingCountFromConfig();
@@ -227,6 +228,7 @@ void SpecializedSkill::SetSkillLv(int32_t level) {
     if (level > 0 && level <= MaxLevel()) mLevel = level;
 }
 
+// Whoever has raised it already keeps it.
 bool SpecializedSkill::IsUnlock() const {
     return !HeroSources::Switches().ShowHeroTalentSwitch || mLevel > 1 || HeroRank >= Config->Lock_Rank;
 }
@@ -259,6 +261,7 @@ SpecializedSkillDirection::SpecializedSkillDirection(const Specialized_Skills_Di
 }
 
 std::string SpecializedSkillDirection::Name() const {
+    // Its name is a text, and no key.
     if (Config.Id == EnumSpecializedSkillDirectiion::Virtual_5StarUnlock)
         return Format(Config.Name, HeroConst::UnLockSpecSkillStar);
     return Lang::GetString(Config.Name);
