@@ -176,9 +176,9 @@ private:
     mutable Matrix toWorld;
     mutable bool stale = true;
     mutable Node* twin = nullptr;  // its copy, while a tree is cloned
-    // Of an open template: which node of it grows what this one lacks, and where grown ones stand.
+    // How a node of an open template came to be: drawn, grown to hold others, or grown at a place of its own.
     enum class Growth : uint8_t { None, Drawn, Container, Placed };
-    Ref<Node> model;
+    Ref<Node> model;  // the template's node, which grows what this one lacks
     Growth growth = Growth::None;
     int32_t instanceId;
     int8_t layer = 0;

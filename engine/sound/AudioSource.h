@@ -18,8 +18,8 @@ public:
     Ref<AudioClip> Clip;
     Ref<AudioMixer> Mixer;  // heard through its volume of the name Group
     std::string Group;
-    float Volume = 1, Pitch = 1;
-    int32_t Priority = 128;                     // 0 is the most important
+    float Volume = 1, Pitch = 1;                // the pitch only makes it end sooner or later
+    int32_t Priority = 128;                     // 0 is the most important. Kept only: who comes first is heard
     float SpatialBlend = 0;                     // 0: the same everywhere; 1: by its place
     float NearDistance = 1, FarDistance = 500;  // full volume up to the one, none beyond the other
     bool Loop = false, Mute = false, PlayOnAwake = true;

@@ -7,7 +7,7 @@
 
 class TweenerKiller {
 public:
-    // These three take none as well, and never throw.
+    // These three throw std::invalid_argument for none.
     void Add(Ptr<Tween> item);
     bool Remove(Ptr<Tween> item);
     bool Contains(Ptr<Tween> item) const;

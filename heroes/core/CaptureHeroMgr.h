@@ -14,7 +14,7 @@ public:
     std::string CaptureID, CaptureName, CaptureAlliance, CaptureMailUid;  // his captor
     int32_t CapturePos = 0, CaptureSid = 0;                               // where he is held
     int32_t RebornAdvanceCount = 0, RebornNormalCount = 0;                // the items that each way of revival takes
-    bool NotCaptured = true, OwnHero = true;
+    bool NotCaptured = true, OwnHero = true;                              // nothing changes them
 
     void ParseInit(const SFSObject& hero);
 };
@@ -24,7 +24,9 @@ public:
     HeroCards CaptureList;  // each has its CaptureData
     Subject<> CaptureInfoChangedObserver;
     Subject<std::string> HeroRebornObserver;  // his uuid
-    int32_t MaxCapturedNum = 0, CityLimit = 0, HeroNumsLimit = 0;
+    int32_t MaxCapturedNum = 0;
+    int32_t CityLimit = 0;        // the Command Center level that capturing needs
+    int32_t HeroNumsLimit = 0;    // how many heroes the other must have
     int32_t BeheadLimitMain = 0;  // the level of the main building that executions need
 
     bool ParsePushInit(const SFSObject& data);

@@ -54,7 +54,9 @@ public:
     // ---- what follows from star, level and rank ----
     int32_t Power = 0, LeaderShip = 0;
     int32_t ToExp = 0, NextLvExp = 0;  // what he gives as material; what the next level takes
-    int32_t MaxLvStar = 0, NextMaxLvStar = 0, PrevMaxLvStar = 0, CdTime = 0;
+    int32_t MaxLvStar = 0, NextMaxLvStar = 0,
+            PrevMaxLvStar = 0;  // without expanded levels: Config has the cap that holds
+    int32_t CdTime = 0;
     std::string Icon3D;
 
     int32_t Star() const { return mStar; }
@@ -93,6 +95,7 @@ public:
     bool IsOfficer() const { return mOfficer != EnumOfficer::IDLE; }
     bool IsMyHero() const { return HeroDataSource == EnumHeroDataSource::MySelf; }
     bool IsActiveArmBand() const { return ArmbandData != nullptr; }
+    // Rank cards don't raise him.
     bool IsKelCustom() const { return Config.MainConfig && Config.MainConfig->Use_Rank_Card == 0; }
     bool IsInHelpTime() const;
     bool Include5Star() const { return mStar >= 5; }

@@ -41,6 +41,7 @@ constexpr int32_t DefaultMaxLv_Star = 10;
 constexpr int32_t UnLockSpecSkillStar = 5, UnLockAwakeSkillStar = 6;
 constexpr int32_t Max_Lv = 80, New_Max_Lv = 120, Real_New_Max_Lv = 150;  // plain, expanded, with awake skills
 constexpr int32_t HeroRankUpgradeUnlockLv = 9;                           // of the main building
+// The last rank level has a single stage.
 constexpr int32_t MaxRankLevel = 12, MaxStagePerRankLevel = 5, MaxRankStage = MaxRankLevel * MaxStagePerRankLevel - 4;
 constexpr const char* IAP_HERO_UUID = "IAP_HERO";
 

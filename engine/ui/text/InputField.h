@@ -37,7 +37,7 @@ public:
     enum class EditState { Continue, Finish };
 
     SafeAction<std::string> onValueChanged;
-    SafeAction<std::string> onEndEdit;  // once, however the edit ends
+    SafeAction<std::string> onEndEdit;  // once, however the edit ends; not if the field can't be used by then
     // Text, place and character: the character to insert, or 0. In place of the field's own validation.
     Function<char32_t, std::string, int, char32_t> onValidateInput;
 

@@ -40,7 +40,7 @@ public:
         Table* table = tables->Find(std::type_index(typeid(*this)));
         if (!table) return;
         TConfig().Save(table->name, *this);
-        table->records.push_back(Ref<Data>(this));
+        table->records.push_back(Ref<Data>(this));  // saved twice, it stands there twice
     }
 
     template <class T, class Match>

@@ -36,7 +36,7 @@ T DecodeValue(std::string_view text) {
     } else if constexpr (std::is_same_v<T, Color>) {
         const std::vector<int32_t> n = GetValueList<int32_t>(text, ',');
         if (n.size() != 3) return Color();
-        auto part = [](int32_t value) { return static_cast<float>(value) * 0.003921569f; };
+        auto part = [](int32_t value) { return static_cast<float>(value) * 0.003921569f; };  // 1 / 255
         return {part(n[0]), part(n[1]), part(n[2]), 1};
     } else if constexpr (std::is_same_v<T, bool>) {
         std::string word(Trim(text));

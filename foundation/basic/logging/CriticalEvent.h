@@ -36,7 +36,7 @@ enum class CriticalEventOp : int32_t { None, Begin, End, Trace };
 
 namespace CriticalEvent {
 
-// The categories that are written.
+// The categories that are written: all but HttpNetwork, Helpshift, AssetBundle and Downloader.
 constexpr CriticalEventType Toggle{0x39F7A};
 
 void Begin(CriticalEventType type, std::string_view log);
@@ -44,7 +44,7 @@ void End(CriticalEventType type, std::string_view log);
 void Trace(CriticalEventType type, std::string_view log);
 void TraceException(std::string_view message, const std::exception& error);
 
-// Set by the application's root.
+// Set by the application's root; nobody calls it yet.
 Callback<std::string, const std::exception&>& DebugAlert();
 
 }  // namespace CriticalEvent

@@ -22,7 +22,7 @@ private:
 class SmartProfiler {
 public:
     enum class Category : int32_t {
-        None = 1,
+        None = 1,  // a bit of its own, and the one that is on
         Paint = 2,
         Network = 4,
         Update = 8,

@@ -168,7 +168,7 @@ public:
     }
     void Preload() { Preload(Size); }
     void Preload(int32_t number) {
-        if (number > Size) return;
+        if (number > Size) return;  // all of them, or none
         while (Count() < number) {
             Ref<T> object = _createObject();
             onInactiveObject(object);

@@ -18,7 +18,7 @@ class EnumSchema {
 public:
     explicit EnumSchema(const Function<std::string, std::string>& valueConvertor = {}) {
         std::vector<EnumName> members(NamesOf(ENUM()).begin(), NamesOf(ENUM()).end());
-        SortByKey(members, [](const EnumName& each) { return static_cast<uint32_t>(each.value); });
+        SortByKey(members, [](const EnumName& each) { return static_cast<uint32_t>(each.value); });  // below 0: last
         for (const EnumName& each : members)  // of two with one name, the later counts
             values[valueConvertor ? valueConvertor(each.name) : each.name] = static_cast<ENUM>(each.value);
     }

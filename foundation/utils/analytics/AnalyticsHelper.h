@@ -11,7 +11,7 @@ struct HeroTrackInfo {
     int32_t Num_star5_lv40 = 0;  // heroes with 5 stars and level 40
     int32_t Num_star3 = 0, Num_lv30 = 0, Num_star4 = 0, Num_star5 = 0;
     int32_t Num_qS = 0, Num_qA = 0;             // by quality
-    bool Ox_star_2 = false, Ox_star_3 = false;  // progress of one particular hero
+    bool Ox_star_2 = false, Ox_star_3 = false;  // whether one particular hero is above level 1, and above 2
 };
 
 // What the reports say of the player.

@@ -41,7 +41,7 @@ Encoding GetType(std::string_view firstBytes);  // by the byte-order mark
 }  // namespace FileEncoding
 
 namespace FileDelete {
-// Deletes files below a folder whose names end so: those that `delete` names, and, when `notDelete` names any, all that
+// Deletes files below a folder whose names end so: those that `toDelete` names, and, when `notDelete` names any, all that
 // it doesn't. Names are without their ending.
 void DeleteFilesFromDirectory(const std::string& directory, const std::string& endwith,
                               const std::vector<std::string>& notDelete, const std::vector<std::string>& toDelete);

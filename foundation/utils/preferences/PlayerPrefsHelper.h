@@ -7,7 +7,7 @@ namespace PlayerPrefsHelper {
 
 int32_t UnpackBox();
 void SetUnpackBox(int32_t value);
-int32_t LeagueRankTomorrow();
+int32_t LeagueRankTomorrow();  // the league's guide rests until then
 void SetLeagueRankTomorrow(int32_t worldTime);
 bool GetLeagueRankGuide();
 void SetLeagueRankGuide(bool isGuided);

@@ -11,14 +11,14 @@ void SetMiniMapCameraEnable(bool enable);
 void SetMainLightEnable(bool enable);
 void SetSceneStaticItemsEnable(bool enable);
 void SetWindowEnable(bool enable);
-// Pixels of the main camera; z stays the world's.
+// Pixels of the main camera, whichever is given; z stays the world's.
 Vector3 ConvertWorldToScreen(Ptr<Camera> camera, const Vector3& worldpos);
 
 }  // namespace SceneHelper
 
 namespace TileHelper {
 
-// Places around the origin, each counted on from the last one.
+// Places near the origin, each counted on from the last one: the steps drift to the lower left.
 std::vector<Vector2> CreateTileAroundOffsetEnumrator(int32_t min, int32_t max);
 
 }  // namespace TileHelper

@@ -38,7 +38,7 @@ DateTime GetNowTime();               // shifted by the zone's standard offset
 double ReduceUtcNow(DateTime time);  // seconds until then
 int32_t GetTimeZoneRawOffset();      // standard offset from UTC in seconds, without daylight saving
 bool IsDaylightSavingTime();
-constexpr int32_t ChangeTimeZone(int32_t seconds) { return seconds > 0 ? seconds : 0; }
+constexpr int32_t ChangeTimeZone(int32_t seconds) { return seconds > 0 ? seconds : 0; }  // whatever its name says
 
 // ---- conversions ----
 DateTime Timestamp2DateTime(double timestamp);

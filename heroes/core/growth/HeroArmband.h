@@ -24,7 +24,7 @@ public:
     int32_t Stage() const { return SyncInfo.Stage.Value(); }
     int32_t Level() const { return SyncInfo.Level.Value(); }
     int32_t Exp() const { return SyncInfo.Exp.Value(); }
-    int32_t OverallLevel() const { return Level() + (Stage() - 1) * 10; }
+    int32_t OverallLevel() const { return Level() + (Stage() - 1) * 10; }  // ten in each stage
     float GetCurExpProcess() const;
 
     void ParseFrom(const SFSObject& hero);
