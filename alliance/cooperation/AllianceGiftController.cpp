@@ -42,7 +42,7 @@ std::string AllianceGiftData::GetRewardStr() const {
             reward->Count.Value();
     }
     std::string text;
-    for (const auto& [name, count] : sums) text += Format("{0} x{1}\n", name, count);
+    for (const auto& [name, count] : sums) text += RewardSpec::WithCount(name, count) + "\n";
     return text;
 }
 

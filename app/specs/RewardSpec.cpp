@@ -163,6 +163,8 @@ std::string RewardSpec::GetDescByType(Reward type) {
     return look ? TextOf(look->description) : "";
 }
 
+std::string RewardSpec::WithCount(std::string_view name, int64_t count) { return Format("{0} x{1:N0}", name, count); }
+
 std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
     if (IsWorldResource(type)) return ResourceSpec::GetResourceIconByType(GetWorldResTypeByRewardType(type));
     switch (type) {

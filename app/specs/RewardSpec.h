@@ -20,6 +20,7 @@ inline bool IsWorldResource(EnumRewardType rewardType) {
 std::string GetNameByType(EnumRewardType type, int32_t rewardId);
 std::string GetDescByType(EnumRewardType type);
 std::string GetPicByType(EnumRewardType type, int32_t rewardId);  // a sprite
+std::string WithCount(std::string_view name, int64_t count);      // "Iron x1,000"
 
 // A card for a thing of that kind; none for mere amounts. Made by the RewardItemFactory.
 Ref<ItemPresenterInfo> GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId);

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardController.h"
@@ -94,7 +95,7 @@ void DefultTowerDefenceShopItemModel::DoLottery() {
     });
     if (CanFreeLottery()) return pull();
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ConsumeItemId);
-    const std::string cost = ConsumeGoldNum < 1 ? Format("{0} x{1}", item ? item->Name() : "", ConsumeItemNum)
+    const std::string cost = ConsumeGoldNum < 1 ? RewardSpec::WithCount(item ? item->Name() : "", ConsumeItemNum)
                                                 : Format("{0} {1}", ConsumeGoldNum, Lang::GetString(Lang::Gold));
     UIManager::CreateConfirmAlert(Format(Lang::GetString("td_lottery_11"), cost), pull);  // "Draw for {0}?"
 }

@@ -2,6 +2,7 @@
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "engine/time/Timer.h"
@@ -138,7 +139,7 @@ void BuildBoatLotteryView::RefreshView() {
     const EnumBuildBoatLotteryState state = board.LotteryState();
     const ItemPresenterInfoList prize = board.ShownBigRwd();
     mLblLotteryConsume->SetText(Format(Lang::GetString("buildboat_31"),  // "A card costs {0}"
-                                       Format("{0} x{1}", Lang::GetString("buildboat_item"), board.LotteryConsume)));
+                                       RewardSpec::WithCount(Lang::GetString("buildboat_item"), board.LotteryConsume)));
     mNodeConsume->SetRewards(item ? ItemPresenterInfoList{item} : ItemPresenterInfoList(), 48);
     for (const Ref<ItemCardWithNumber>& card : mNodeConsume->Cards()) card->SetNumberVisible(false);
     mLblConsume->SetText(Format("x{0}", item ? item->Count.Value() : 0));

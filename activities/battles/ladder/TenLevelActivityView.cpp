@@ -5,6 +5,7 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
+#include "app/specs/RewardSpec.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/formations/TroopController.h"
@@ -263,7 +264,7 @@ void TenLevelLotteryRewardView::Open(int32_t gold) {
     const auto body = OpenAlert<TenLevelLotteryRewardView>();
     body->mLayerTitleBG->SetColor(
         std::ranges::find_if(tiers, [=](const auto& tier) { return gold >= tier.from; })->tone);
-    body->mLblEquipName->SetText(Format("{0} x{1:N0}", prize->Name(), gold));
+    body->mLblEquipName->SetText(RewardSpec::WithCount(prize->Name(), gold));
     body->mNodeItem->SetRewards({prize}, 128);
 }
 

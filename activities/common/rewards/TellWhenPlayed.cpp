@@ -1,7 +1,7 @@
 #include "activities/common/rewards/TellWhenPlayed.h"
 
 #include "activities/framework/GameActivity.h"
-#include "engine/time/Timer.h"
+#include "engine/anim/Tween.h"
 #include "ui/core/UIManager.h"
 
 void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInfoList& won, Callback<> show) {
@@ -11,5 +11,6 @@ void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInf
         else if (!won.empty())
             UIManager::CreateGetRewardListAlert(won);
     };
-    Timer::After(seconds, tell).AddTo(event.Disposables);
+    // The event lives on, and would keep a timer for each draw.
+    Tween::Sequence()->AppendInterval(seconds)->AppendCallback({&event, tell});
 }

@@ -1,6 +1,7 @@
 #include "activities/common/stores/ExchangeRow.h"
 
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/PressMemory.h"
@@ -37,7 +38,7 @@ std::string ListExchanged(const ExchangedGoods& goods) {
     std::string list;
     for (const auto& [name, count] : goods) {
         if (!list.empty()) list += Lang::Comma();
-        list += Format("{0} x{1:N0}", name, count);
+        list += RewardSpec::WithCount(name, count);
     }
     return list;
 }

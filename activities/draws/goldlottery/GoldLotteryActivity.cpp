@@ -3,6 +3,7 @@
 #include "activities/draws/goldlottery/ActivityGoldLotteryView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -33,7 +34,7 @@ void TellChest(const SFSObject& push) {
     const int32_t kind = push.EnsureGetNumericByCast<int32_t>("id", 0);
     std::string contents;
     for (const Ref<ItemPresenterInfo>& each : RewardItemFactory::CreateRewardItems(push.GetSFSArray("grba")))
-        contents += Format("{0} x{1};", each->Name(), each->Count.Value());
+        contents += RewardSpec::WithCount(each->Name(), each->Count.Value()) + ";";
     ToastOf(164608, AsTyped(push.EnsureGetUtfString("name")),  // "{0} has won {1} in the gold lottery: {2}"
             kind >= 1 && kind <= 3 ? Lang::GetString(164600 + kind) : "", contents);
 }

@@ -100,10 +100,10 @@ void ActivityShootBallonGamePanel::OnBind(Binder& node) {
     node("Field/mBallonGroundNode{0}", mBallonGroundNode, 2);
     node("mSliderNode/mSightField", mSightField)("mSliderNode/mSightBeat", mSightBeat);
     node("mSliderNode/mSightBeat/mBeat1", mBeat1)("mSliderNode/mSightBeat/mBeat2", mBeat2);
-    node("mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
-    node("mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
-    node("mFreeToast", mFreeToast)("mPayNode", mPayNode)("mPayNode/m_lblCost", m_lblCost);
-    node("mPayNode/mFreeTimeNode", mFreeTimeNode)("mPayNode/mFreeTimeNode/m_lblTime", m_lblTime);
+    node("Buttons/mStartBtn", mStartBtn, &ActivityShootBallonGamePanel::OnClickStartBtn);
+    node("Buttons/mAttackBtn", mAttackBtn, &ActivityShootBallonGamePanel::ClickAttack);
+    node("Price/mFreeToast", mFreeToast)("Price/mPayNode", mPayNode)("Price/mPayNode/m_lblCost", m_lblCost);
+    node("Price/mPayNode/mFreeTimeNode", mFreeTimeNode)("Price/mPayNode/mFreeTimeNode/m_lblTime", m_lblTime);
 }
 
 void ActivityShootBallonGamePanel::OnInitializeComponent() {

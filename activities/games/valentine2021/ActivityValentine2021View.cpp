@@ -155,7 +155,9 @@ void Valentine2021PreView::RefreshTeam() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     const bool isLeader = mActivity->IsTeamLeader();
     mSeats->ShowSeats(2, team.Seats());
-    mHint->SetActive(!team.IsEmpty() && !team.IsFull());
+    mHint->GetNode()->SetActive(!team.IsFull());
+    // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
+    mHint->SetText(Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
     btnStart->GetNode()->SetActive(isLeader);
     btnStart->SetInteractable(true);
     btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));

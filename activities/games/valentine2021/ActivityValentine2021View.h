@@ -46,8 +46,7 @@ private:
 
     const Ref<ActivityValentine2021> mActivity;
     Ref<HeadSeats> mSeats;
-    Ref<Node> mHint;
-    Ref<StyledText> lblLeftTime, lblScore;
+    Ref<StyledText> lblLeftTime, lblScore, mHint;
     std::vector<Ref<StyledText>> lblChocolates;
     Ref<StyledButton> btnStart, btnDropOut;
 };

@@ -34,6 +34,7 @@ ActivityHeroSwitchView::~ActivityHeroSwitchView() = default;
 void ActivityHeroSwitchView::OnBind(Binder& node) {
     SwitchPage::OnBind(node);
     node("Places/Place{0}/Card", mCards, 2)("Places/Place{0}/Growth", mGrowths, 2);
+    node("Places/Place{0}/mHint", mHints, 2);
 }
 
 void ActivityHeroSwitchView::OnInitializeComponent() {
@@ -50,6 +51,7 @@ void ActivityHeroSwitchView::ShowPlaces() {
         mCards[place]->CardStyle = mChosen[place] ? Replace : ReplaceAdd;
         mCards[place]->SetData(mChosen[place]);
         mGrowths[place]->SetData(mChosen[place]);
+        mHints[place]->SetActive(!mChosen[place]);
     }
 }
 

@@ -40,6 +40,7 @@ private:
 
     std::vector<Ref<HeroCardMiddle>> mCards;
     std::vector<Ref<ActivityHeroSwitchInfoView>> mGrowths;
+    RefList<Node> mHints;
 };
 
 }  // namespace HeroSwitch

@@ -52,7 +52,7 @@ LightDarkMissionView::~LightDarkMissionView() = default;
 
 void LightDarkMissionView::OnBind(Binder& node) {
     node("mTableView", mTableView)("mBtnOp", mBtnOp, &LightDarkMissionView::BtnOpClicked);
-    node("LightDarkOpenMissionAni", mOpening);
+    node("LightDarkOpenMissionAni", mOpening)("LightDarkOpenMissionAni/mSprMission", mOpeningPicture);
 }
 
 void LightDarkMissionView::RefreshView() { Select(nullptr); }
@@ -77,9 +77,11 @@ void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
 }
 
 void LightDarkMissionView::BtnOpClicked() {
-    if (mSelectedModel)
+    if (mSelectedModel) {
+        mOpeningPicture->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(mSelectedModel->IsLightItem())));
         return mActivity->SendLightDarkItemActiveCommand(mSelectedModel->Uuid,
                                                          {this, &LightDarkMissionView::OnItemActive});
+    }
     if (!mActivity->ListItemInfo.empty()) return;
     // "Bounties bring lanterns and masks. Go there?"
     UIManager::CreateConfirmAlert(Lang::GetString("lightdark53"), [id = mActivity->JumpActivityId] {

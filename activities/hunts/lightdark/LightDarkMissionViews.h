@@ -30,6 +30,7 @@ private:
     Ref<TableView> mTableView;
     Ref<StyledButton> mBtnOp;
     Ref<Node> mOpening;
+    Ref<AdvancedImage> mOpeningPicture;
 };
 
 class LightDarkMissionDetailView : public UIItem {

@@ -38,7 +38,8 @@ void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
 std::string BattleRecordModel::RobotLine(const std::string& attacker) const {
     if (Type != 0) {
         const std::string name = RewardSpec::GetNameByType(static_cast<EnumRewardType>(ItemType), ItemId);
-        return Format(Lang::GetString(163178), attacker, Format("{0} x{1}", name, ItemCount));  // "{0} was lucky: {1}"
+        return Format(Lang::GetString(163178), attacker,
+                      RewardSpec::WithCount(name, ItemCount));  // "{0} was lucky: {1}"
     }
     // "{0} did {1:N0} damage and brought him down."
     if (BossHp.empty()) return Format(Lang::GetString(163177), attacker, Red(Hurt + "%"));

@@ -1,6 +1,7 @@
 #include "airforce/equipviews/shop/BlackMarketView.h"
 
 #include "airforce/equipviews/EquipViewParts.h"
+#include "app/specs/RewardSpec.h"
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/cards/ItemStoreCells.h"
@@ -68,7 +69,7 @@ private:
         const auto ask = [id = mInfo->ItemId, name = mItemInfo->Name(), price = mCostPrice](int32_t count,
                                                                                             Callback<bool> done) {
             // "Buy {0}?"
-            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), Format("{0} x{1}", name, count)),
+            UIManager::CreateConfirmAlert(Format(Lang::GetString(104954), RewardSpec::WithCount(name, count)),
                                           [=] { BuyForStones(id, count, price, done); });
             done(false);  // he may leave the question unanswered
         };

@@ -2,6 +2,7 @@
 
 #include "activities/tasks/rewardad/RewardAds.h"
 #include "app/plugins/PluginManager.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
@@ -17,7 +18,8 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
     if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
     auto use = [item, count] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, count, "ItemBag"); };
     if (count <= 1) return use();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), Format("{0} x{1}", item->Name(), count)), use);
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), RewardSpec::WithCount(item->Name(), count)),
+                                  use);
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {

@@ -55,7 +55,8 @@ Ref<HeroCardInfo> HeroReplacePair::GrownLike(const HeroCardInfo& hero, int32_t s
 }
 
 void HeroReplacePair::OnBind(Binder& node) {
-    node("TopLayer/mNodeHero1/Card", mCardLeft)("TopLayer/mNodeHero1/mBtnHeroSelect", [this] { OnChoose(); });
+    node("TopLayer/mNodeHero1/Card", mCardLeft)("TopLayer/mNodeHero1/mHint", mHint);
+    node("TopLayer/mNodeHero1/mBtnHeroSelect", [this] { OnChoose(); });
     node("TopLayer/Middle/mBtnHeroPool", [this] { OnPool(); });
     node("TopLayer/mNodeHero2", mNodeHero2)("TopLayer/mNodeHero2/Card", mCardRight);
     node("Scroll/Viewport/Content/InfoLayer/nodeInfoLeft", mInfoItemLeft);
@@ -66,6 +67,7 @@ void HeroReplacePair::SetHeroes(Ptr<HeroCardInfo> old, Ptr<HeroCardInfo> newHero
     using enum EnumHeroCardMiddleStyle;
     mCardLeft->CardStyle = old ? Replace : ReplaceAdd;
     mCardLeft->SetData(old);
+    mHint->SetActive(!old);
     mCardRight->CardStyle = newHero ? Replace : ReplaceUnknow;
     mCardRight->SetData(newHero);
     mInfoItemLeft->SetData(old);

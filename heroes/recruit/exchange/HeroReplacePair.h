@@ -41,5 +41,5 @@ private:
 
     Ref<HeroCardMiddle> mCardLeft, mCardRight;
     Ref<HeroReplaceInfoItem> mInfoItemLeft, mInfoItemRight;
-    Ref<Node> mNodeHero2;
+    Ref<Node> mHint, mNodeHero2;
 };
