@@ -214,9 +214,11 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     const int64_t coins = StrikeBacks().StoreData.Coin;
     Press("Fight");
     Run(1);
-    Tap("mNodeLevel1");
-    Run(1);
-    Look("strike-back-level");
+    for (const char* level : {"mNodeLevel3", "mNodeLevel1"}) {
+        Tap(level);
+        Run(1);
+        Look(std::string("strike-back-") + level);
+    }
     Press("Attack");
     Run(2);
     Look("strike-back-troops");

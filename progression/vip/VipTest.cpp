@@ -68,7 +68,7 @@ TEST_F(VipTest, EachLevelHasAGiftOrABox) {
     const int64_t speedUps = Owned(hourSpeedUp);
     Server->Answer("super.vip.reward", {.errorCode = "101278"});
     Tap("SuperBtnConfirm");
-    WaitUntil([] { return Sees("claimed this pack already"); });
+    WaitUntil([] { return Sees("claimed this already"); });
     Press("OK");
     EXPECT_EQ(Owned(hourSpeedUp), speedUps);
     Server->Answer("super.vip.reward", {.delay = 2, .times = 2});

@@ -45,6 +45,7 @@ void ActivityBattlefieldTreasureView::OnBind(Binder& node) {
     node("mLayerContent/mNodeTreasure/Progress/mLblProgress2", mLblProgress2);
     node("mLayerContent/mNodeTreasure/mLblTip", mLblTip);
     node("mLayerContent/mNodeTreasure/Box/mStackPanelItems", mStackPanelItems);
+    node("mLayerContent/mNodeTreasure/mHint", mHint);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation", mBtnOperation,
          &ActivityBattlefieldTreasureView::BtnOperationClicked);
     node("mLayerContent/mNodeTreasure/Bottom/mBtnOperation/mNodeTip", mNodeTip);
@@ -131,6 +132,7 @@ void ActivityBattlefieldTreasureView::RefreshTreasureItems() {
     constexpr size_t places = 15;
     constexpr float cardSide = 100;
     RefList<TreasureItemModel> treasures = mActivity->Model.ListMyItems;
+    mHint->SetActive(treasures.empty());
     if (treasures.empty()) treasures.resize(places);
     ShowItems<ItemCardWithNumber>(
         mStackPanelItems, treasures, [](ItemCardWithNumber& card, const Ref<TreasureItemModel>& treasure) {

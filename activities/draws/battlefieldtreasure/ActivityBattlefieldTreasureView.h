@@ -32,7 +32,7 @@ private:
     const Ref<BattlefieldTreasureActivity> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<StyledTabView> mTopTab;
-    Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mNodeTip;
+    Ref<Node> mNodeTreasure, mLayerContent, mLblCrossServer, mSprGold, mStackPanelItems, mHint, mNodeTip;
     Ref<StyledText> mLblProgress1, mLblProgress2, mLblTip, mLblTipNum;
     Ref<RewardBar> mNodeBar;
     Ref<StyledButton> mBtnOperation;

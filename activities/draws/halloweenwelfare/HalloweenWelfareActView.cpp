@@ -41,7 +41,7 @@ private:
     }
 
     void OnRewardBtn() {
-        if (mActivity->IsGetReward) return ToastOf(101278);  // "You have claimed this pack already. Come back..."
+        if (mActivity->IsGetReward) return ToastOf(101278);  // "You have claimed this already. Come back..."
         mActivity->SendGetRewardCmd(mData->RewardIndex);
     }
 

@@ -140,8 +140,9 @@ void RTSJointAttackView::ClickGameLevel(int32_t index) {
     mBubble = AddSubitemToNode<Bubble>(mContentNode);
     mBubble->Root()->SetPosition(arr_mNodeLevel[index]->Position());
     mBubble->Launch({data.Id, data.Pos, EnumRTSGameType::RTS_JOINT_ATTACK, data.Level});
+    // Under the lower two there is no room for its buttons.
     mBubble->ManualAdjust(index % 2 == 1 ? Bubble::EnumHorizontalAdjust::Right : Bubble::EnumHorizontalAdjust::Left,
-                          Bubble::EnumVerticalAdjust::Up);
+                          index < 2 ? Bubble::EnumVerticalAdjust::Up : Bubble::EnumVerticalAdjust::Down);
     FloorData().SaveContext(index + 1);
 }
 

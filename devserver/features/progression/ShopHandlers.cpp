@@ -266,7 +266,7 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
     DevValue& record = player["free_exchange"].Get("id", body.GetUtfString("id"));
     if (player.MainLevel() < record["level"].Int() || record["cur_num"].Int() >= record["total_num"].Int() ||
         record["rewarded"].Int() == 1)
-        throw DevError("101278");  // "You have claimed this pack already. Come back..."
+        throw DevError("101278");  // "You have claimed this already. Come back..."
     record["cur_num"] += 1;
     record["rewarded"] = 1;
     player.Later(static_cast<double>(player.NextMidnight() - player.Now()) / 1000, "shop.free.again",
@@ -292,14 +292,14 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];
-    if (!gift["rb"].Bool()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (!gift["rb"].Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
     gift["rb"] = false;
     return {{"rewards", player.Give(FromRecords(player["fr"]))}};
 }
 
 DevValue ActivateTrainBuff(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];
-    if (!gift["bb"].Bool()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (!gift["bb"].Bool()) throw DevError("101278");  // "You have claimed this already. Come back..."
     gift["bb"] = false;
     return DevValue::Object();
 }

@@ -61,7 +61,7 @@ DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
     const int32_t level = body.GetInt("level");
     DevValue& box = BoxOfLevel(player, level);
     if (!IsActive(player) || VipLevelOf(player) < level || box["r_st"].Int() > 0 || box["rwd"].Size() == 0)
-        throw DevError("101278");  // "You have claimed this pack already. Come back..."
+        throw DevError("101278");  // "You have claimed this already. Come back..."
     box["r_st"] = 1;
     return {{"rwd", player.Give(FromRecords(box["rwd"]))}, {"vip", player["vip"]}};
 }

@@ -67,7 +67,7 @@ DevValue FillChest(DevPlayer& player, const SFSObject& body) {
 DevValue OpenStages(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t reached = StagesReached(player);
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (state["picks"].Size() == 0 || state["claimed"].Int() >= reached) throw DevError("101278");
     DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
     rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });

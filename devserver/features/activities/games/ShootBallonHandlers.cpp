@@ -43,7 +43,7 @@ DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
 
 DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, ballonId);
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (!std::exchange(state["plays"], false).Bool() || body.GetInt("score") < 0) throw DevError("101278");
     if (body.GetBool("settle")) return SettleBallons(player, body.GetInt("score"));
     state["left"] = body.GetInt("score");

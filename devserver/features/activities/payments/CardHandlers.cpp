@@ -30,7 +30,7 @@ bool Runs(DevPlayer& player, const DevValue& card) {
 DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {
     DevValue& card = player[cards].Get("itemId", body.GetUtfString("itemId"));
     DevValue& claimed = player.Kept["cardClaims"][card["itemId"].Text()];
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (!Runs(player, card) || claimed == player.NextMidnight()) throw DevError("101278");
     claimed = player.NextMidnight();
     card["accepted"] = true;

@@ -45,7 +45,7 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
     const std::string product = player["exchange"].Get("id", id)["product_id"].Text();
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
-    if (entry == state["ta"].end()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (entry == state["ta"].end()) throw DevError("101278");  // "You have claimed this already. Come back..."
     const DevValue given = GivePack(player, id);               // refused, it costs him nothing
     (*entry)["lt"] -= 1;
     return given.With({{"ce", Products(state)}});

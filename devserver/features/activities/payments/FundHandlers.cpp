@@ -6,7 +6,7 @@ namespace {
 namespace FundRules {
 
 constexpr int32_t growthFundId = 57077, goldInvestmentId = 57085;
-// "You have claimed this pack already. Come back...", "This is sold out for now."
+// "You have claimed this already. Come back...", "This is sold out for now."
 constexpr const char *notYet = "101278", *soldOut = "E100020";
 
 // ---- the growth fund ----

@@ -35,7 +35,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TakePresent(DevPlayer& player, const SFSObject&) {
-    if (!HasPresent(player)) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (!HasPresent(player)) throw DevError("101278");  // "You have claimed this already. Come back..."
     MembershipOf(player)["presentAt"] = player.NextMidnight();
     return {{"rwd", player.Give(FromRecords(RulesOfMembers(player)["present"]))}};
 }

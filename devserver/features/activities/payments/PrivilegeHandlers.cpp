@@ -18,7 +18,7 @@ DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, privilegeId);
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (!state["bought"].Bool() || state["next"].Long() > player.Now()) throw DevError("101278");
     state["next"] = player.NextMidnight();
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};

@@ -18,7 +18,7 @@ DevValue SupplyCalendar(const DevValue& supply) {
 DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
     DevValue& supply = ActivityState(player, supplyId);
     const int32_t day = body.GetInt("day");
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (day < 1 || day > supply["days"].Int() || supply["taken"].Contains(day)) throw DevError("101278");
     const DevValue reward = player.Give(FromRecords(supply["rewards"].At(day - 1)));
     supply["taken"].Add(day);

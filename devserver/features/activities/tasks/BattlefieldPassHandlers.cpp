@@ -39,7 +39,7 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
     };
     claim("c_rwd_lv", "c_lv_r");
     if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
-    if (rewards.empty()) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (rewards.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
 

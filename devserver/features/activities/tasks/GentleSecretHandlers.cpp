@@ -127,14 +127,14 @@ DevValue ClaimLevels(DevPlayer& player, int32_t id) {
     };
     pay("first", "g");
     if (state["unlocked"].Bool()) pay("second", "h");
-    if (won.Size() == 0) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (won.Size() == 0) throw DevError("101278");  // "You have claimed this already. Come back..."
     const DevValue got = player.Give(FromRecords(won));
     return TellProgress(player, id).With({{"rwd", got}});
 }
 
 DevValue ClaimTask(DevPlayer& player, int32_t id, const DevValue& taskId) {
     DevValue& open = OpenTasks(player, id);
-    if (!open.Contains(taskId)) throw DevError("101278");  // "You have claimed this pack already. Come back..."
+    if (!open.Contains(taskId)) throw DevError("101278");  // "You have claimed this already. Come back..."
     const int32_t points = TellTask(player, id, taskId)["p"].Int();
     const DevValue got = DevTasks::Claim(player, id, taskId);
     DevValue& state = ActivityState(player, id);

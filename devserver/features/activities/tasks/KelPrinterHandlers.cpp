@@ -36,7 +36,7 @@ DevValue ClaimPrinterTask(DevPlayer& player, const SFSObject& body) {
 
 DevValue ClaimPrint(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, printerId);
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (state["final"].Bool() || state["score"].Int() < RulesOfPrinter(player)["full"].Int()) throw DevError("101278");
     state["final"] = true;
     return {{"ra", player.Give(FromRecords(RulesOfPrinter(player)["reward"]))}};

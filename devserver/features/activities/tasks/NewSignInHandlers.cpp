@@ -14,7 +14,7 @@ DevValue TellNewSignIn(DevPlayer& player) {
 DevValue ClaimNewSignIn(DevPlayer& player, const SFSObject&) {
     DevValue& signIn = player.Kept["newSignIn"];
     DevValue& rewards = player.Kingdom()["newSignIn"];
-    // "You have claimed this pack already. Come back later."
+    // "You have claimed this already. Come back later."
     if (signIn["until"].Long() > player.Now() || signIn["day"].Int() >= rewards.Size()) throw DevError("101278");
     const DevValue reward = player.Give(FromRecords(rewards.At(signIn["day"].Int())));
     signIn["day"] += 1;
