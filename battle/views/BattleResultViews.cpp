@@ -197,7 +197,7 @@ void RTSBattleResultVictoryView::Leave() {
     if (GuideProvider::IsInNewer()) return LeaveTo(SceneType::Home);
     if (GuideProvider::IsInTutorial()) {
         if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};
-        constexpr int32_t endAtHome[] = {10, 11, 12, 23, 24, 25};
+        constexpr int32_t endAtHome[] = {10, 11, 12, 23, 24, 25};  // the lessons about heroes
         if (std::ranges::find(endAtHome, static_cast<int32_t>(Systems().Guide()->GetCurrentGuideType())) !=
             std::end(endAtHome))
             return LeaveTo(SceneType::Home);
@@ -210,7 +210,7 @@ void RTSBattleResultVictoryView::Leave() {
         case Game::RTS_JOINT_ATTACK: RTSStrikeBack::SetWon(); break;
         case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);
         case Game::RTS_WORLD_BOSS_ATTACK:
-            if (!data.LastWin)
+            if (!data.LastWin)  // the boss still lives: back to it
                 return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Scout);
             break;
         default: break;

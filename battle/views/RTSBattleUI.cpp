@@ -207,10 +207,24 @@ void RTSBattleUI::ShowGuideDesc() {
         int32_t step;
         const char* text;
     } hints[] = {
-        {4130000, "4120601"},  {8020200, "4120601"},  {4130010, "4120602"},  {8020300, "4120602"},
-        {25020000, "4120602"}, {25170600, "4120602"}, {4130050, "4120603"},  {25020500, "4120603"},
-        {25171000, "4120603"}, {4130060, "4120604"},  {25020600, "4120604"}, {25171100, "4120604"},
-        {4130030, "4120605"},  // "Drag a skill to where it should strike."
+        // "Tap a skill, then tap the ground."
+        {4130000, "4120601"},
+        {8020200, "4120601"},
+        // "Choose a hero, then tap a marked field to land his troop."
+        {4130010, "4120602"},
+        {8020300, "4120602"},
+        {25020000, "4120602"},
+        {25170600, "4120602"},
+        // "Land the next troop on another field."
+        {4130050, "4120603"},
+        {25020500, "4120603"},
+        {25171000, "4120603"},
+        // "Bring down the main base to win."
+        {4130060, "4120604"},
+        {25020600, "4120604"},
+        {25171100, "4120604"},
+        // "Drag a skill to where it should strike."
+        {4130030, "4120605"},
     };
     const int32_t step = Systems().Guide()->GetCurrentStepId();
     const auto hint = std::ranges::find_if(hints, [step](const auto& each) { return each.step == step; });
@@ -246,7 +260,7 @@ void RTSBattleUI::ShowToastReward() {
 void RTSBattleUI::OnClickBack() {
     BattleMapPreparationData& data = Data();
     const Mode mode = data.ClimbAttackType;
-    if (data.GameType == Game::RTS_PreBattle) {
+    if (data.GameType == Game::RTS_PreBattle) {  // a trial of what he edits
         data.ClimbAttackType = Mode::Editor;
         data.GameType = Game::RTS_Editor;
         return GoTo(SceneType::RTSBattle);

@@ -52,8 +52,8 @@ private:
 class RTSSkillDesc : public UIItem {
 public:
     RTSSkillDesc() { SetAsset("rts"); }
-    void Launch(const std::string& desc,
-                int32_t index);  // of the button: at the screen's edge it stands further inwards
+    // `index` is that of the button: at the screen's edge it stands further inwards.
+    void Launch(const std::string& desc, int32_t index);
 
 private:
     void OnBind(Binder& node) override;

@@ -134,7 +134,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
         };
         cell.IsHelpCell = IsJoint() && row < slots && row >= slots - JOINTHELP_NUM;
         if (cell.IsHelpCell)
-            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, std::abs(slots - row - JOINTHELP_NUM)),
+            cell.HeroInfo = RTSStrikeBack::GetHeroCardInfoHelp(at(Help, row - (slots - JOINTHELP_NUM)),
                                                                /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
             cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));

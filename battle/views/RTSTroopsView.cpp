@@ -280,12 +280,11 @@ void RTSTroopsView::OnClickTroops() {
 }
 
 void RTSTroopsView::AskForStrikeBack() {
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"),  // "These heroes stay together until the..."
-                                           {this,
-                                            [this] {
-                                                OnClickTroopAction();
-                                                Close();
-                                                // "Set out", "Cancel"
-                                            }},
-                                           nullptr, Lang::GetString("maze_5"), Lang::GetString("113993"));
+    const auto setOut = [this] {
+        OnClickTroopAction();
+        Close();
+    };
+    // "These heroes stay together until the...", "Set out", "Cancel"
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("maze_7"), {this, setOut}, nullptr,
+                                           Lang::GetString("maze_5"), Lang::GetString("113993"));
 }

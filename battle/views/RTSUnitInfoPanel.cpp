@@ -53,12 +53,13 @@ void RTSUnitInfoPanel::Launch(Ptr<UnitData> data, Ptr<Node> entity) {
 }
 
 void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
-    constexpr float RANGE_SPRITE_FACTOR = 2 * RTSCfgRatio::RANGERATIO, OLD_SCALE = 32 / 9.0f;
+    constexpr float RANGE_SPRITE_FACTOR = 2 * RTSCfgRatio::RANGERATIO,
+                    OLD_SCALE = 32 / 9.0f;  // the inner ring is drawn smaller
     static const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("RTSAttackRange/Prefab/RTSAttackRange"),
                                     materials = AssetBundleLocator::Create("rtsattackrange/res.assetbundle");
     mRange->Body = nullptr;
     mRange->Red->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_red");
-    mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");
+    mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");  // green here only
     if (!mRange->Render->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "RTSAttackRange")) return;
     mRange->Render->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
     Ptr<Node> range = mRange->Render->Target();

@@ -97,6 +97,7 @@ void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
     TriggerGuideBindAccount();
 }
 
+// Two lessons: that of the daily tasks, and that of the account.
 void BuildingDataProvider::TriggerGuideBindAccount() {
     if (Ptr<GuideSystem> guide = Systems().Guide())
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);

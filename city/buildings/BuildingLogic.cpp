@@ -81,6 +81,7 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
+// The building's level and exp count as a hero's rank here.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +

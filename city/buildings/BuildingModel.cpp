@@ -241,6 +241,7 @@ int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) cons
                                                           GetOrignalOutputPerHour(), &param);
 }
 
+// What a boost adds is counted only once the boost has ended.
 int64_t ResBuilding::GetProduceOutputUntilNow() const {
     constexpr int64_t secondsOfNeverCollected = 5;
     const int32_t perHour = GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/false);

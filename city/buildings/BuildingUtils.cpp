@@ -48,7 +48,7 @@ AssetBundleCacheContext MainBuildingModel(int32_t level, int32_t shownSkinId, co
 
 int32_t BuildingConstDefines::MaxExpandLevel() {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;
+    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;  // a round less
 }
 
 // ---- levels ----

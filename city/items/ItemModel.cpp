@@ -55,6 +55,7 @@ std::string ItemInfo::GetItemBgIcon() const {
     return iconHas("Att") ? "SoldierSkill_Att_0" : iconHas("Def") ? "SoldierSkill_Def_0" : "SoldierSkill_0";
 }
 
+// A 1 says that what follows is a time.
 int32_t ItemInfo::GetTimeDisplayWithSpeedUp() const {
     if (Para2 == "1") return ParseNumber<int32_t>(Para3).value_or(0);
     if (Config->ParaType() != ParasType::IntAry) return 0;

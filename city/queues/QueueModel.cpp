@@ -55,7 +55,7 @@ int64_t SecondsRoundedUp(int64_t milliseconds) {
 
 const char* IconOfPromotion(int32_t armsId) {
     const auto arms = ArmsConfig::GetDataById(armsId);
-    switch (arms ? static_cast<int32_t>(arms->Arm) : 0) {
+    switch (arms ? static_cast<int32_t>(arms->Arm) : 0) {  // an ArmyType
         case 1: return "icon_bubing";
         case 3: return "icon_qibing";
         case 5: return "icon_gongbing";
@@ -128,6 +128,7 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
+        // The exact milliseconds, unless rounding up adds more than half a second.
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // otherwise the next tick sets it
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {

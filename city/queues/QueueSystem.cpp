@@ -161,6 +161,7 @@ void QueueController::Tick() {
 // ---- requests ----
 
 void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
+    // "isGold" is the price, and no flag.
     command.PutInt("isGold", costGold).Waiting().Send({this, &QueueController::OnSpeedUp});
 }
 
@@ -175,7 +176,7 @@ void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
     SendSpeedUp(command, costGold);
     if (Ptr<QueueInfo> queue = GetQueue(queueUuid); queue && costGold > 0)
         AnalyticsHelper::Instance().TriggerEventSpeedUp(static_cast<int32_t>(queue->Type),
-                                                        std::min((costGold - 1) / 50 + 1, 10));
+                                                        std::min((costGold - 1) / 50 + 1, 10));  // by steps of 50 gold
 }
 
 void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,

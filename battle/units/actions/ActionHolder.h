@@ -28,7 +28,7 @@ protected:
         if (const Bound* found = Find(step)) Run(Bound(*found), stopsEarlier, args...);
     }
     void BeginAll(Args... args) {
-        for (const Bound& each : std::vector<Bound>(bound)) Run(each, true, args...);
+        for (const Bound& each : std::vector<Bound>(bound)) Run(each, /*stopsEarlier=*/true, args...);
     }
     void Call(Step step, EnumValue name) const {
         if (const Bound* found = Find(step)) Ref<Action>(found->action)->OutsideCall.Call(name);

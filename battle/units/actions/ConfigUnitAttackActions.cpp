@@ -134,7 +134,7 @@ private:
     }
     void TickAttack() {
         BattleInteractionProperty& targeting = unit->InteractionData;
-        if (Is(State::DisArmed)) selector.SetCurrentActionState(findTarget);
+        if (Is(State::DisArmed)) selector.SetCurrentActionState(findTarget);  // it may still shoot once
         if (TakeProvoker()) targeting.TryEndProvocativeByTime(Clock::RealTime());
         const Ref<RTSActiveEntity> target = mAttackTarget.Lock();
         const bool lives = target && !target->IsDead();

@@ -104,6 +104,7 @@ class InitializeVirtualHeroAction final : public AbsEntityStateAction {
 
         const std::pair<const char*, int32_t> particles[] = {
             {"show/e_rts_yunshuji", 1}, {"dead/e_rts_shibingsiwang_big", 3}, {"dead/e_rts_shibingsiwang", 3}};
+        // A particle is called like its path without the folder, "show/" or "dead/".
         for (const auto& [path, count] : particles)
             commander->BattleLayer()->Particles->DelayLoadAssets(
                 AssetBundleLocator::CreateWithFix(std::string("effect_rts/prefab/") + path),

@@ -17,7 +17,8 @@ public:
     void OnMade() override {
         using This = MoveAndTryAttackAction;
         move = Make<ActionStateProperty>(this, &This::EnterMove, &This::TickMove, &This::StopMove);
-        attack = Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::StopAttacking, 5);
+        attack =
+            Make<ActionStateProperty>(this, &This::EnterAttack, &This::TickAttack, &This::StopAttacking, /*ignore=*/5);
         moveToPoint =
             Make<ActionStateProperty>(this, &This::EnterMoveToPoint, &This::TickMoveToPoint, &This::LeaveMoveToPoint);
         moveToAssembly =

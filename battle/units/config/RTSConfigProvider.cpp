@@ -55,6 +55,7 @@ float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level, fl
     const float shots = static_cast<float>(weapon->projectileCount);
     const float seconds = weapon->rate + weapon->projectileRate * (shots - 1);
     if (seconds <= 0) return 0;
+    // The tables tell damage as a change of life, below 0.
     return std::abs(std::ceil((DamageAtLevel(*damage, level) + addition) * shots / seconds));
 }
 

@@ -7,7 +7,7 @@ void BattleEntityStateProperty::OnInitialize(StateActionType startAction) {
     if (startAction > StateActionType::Default) TryAction(startAction);
 }
 
-void BattleEntityStateProperty::TryAction(StateActionType type) { Begin(type, true, &owner); }
+void BattleEntityStateProperty::TryAction(StateActionType type) { Begin(type, /*stopsEarlier=*/true, &owner); }
 
 void BattleEntityStateProperty::ClearOnLeave() {
     State.Clear();

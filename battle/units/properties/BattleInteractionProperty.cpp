@@ -276,6 +276,7 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
         if (&unit == exception.Raw() || &unit == &self || unit.IsDead()) return false;
         if (!bAll && !unit.GetUnitData().UnitConfig) return false;
         if (!bAll && bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
+        // Friends are the attackers, whichever side asks.
         if (!bAll && !bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
         const Vector3 way = unit.GetColliderPosition() - position;
         if (way.Length() - unit.Radius() > radius) return false;

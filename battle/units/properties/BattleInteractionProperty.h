@@ -49,7 +49,7 @@ public:
     void SetAllFriendly(const Ref<UnitList>& units) { mAllFriendly = units; }
     Ref<UnitList> AllEnemies() const { return mAllEnemies.Lock(); }
 
-    // ---- a unit that provoked it, which is its only target until then ----
+    // ---- a unit that provoked it, which is its only target until the end time ----
     Ref<RTSActiveEntity> ProvocativeTarget() const;
     void StartProvocativeTarget(const Ref<RTSActiveEntity>& target, double endTime);
     void TryEndProvocativeTarget(const RTSActiveEntity& entity);

@@ -103,7 +103,7 @@ void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity
     if (MapGridProperty* centre = GetGrid(middle.x, middle.z))
         take(*centre);
     else if (LegalPositionOnMoving(middle))  // who has just landed stands beside the map
-        Log::Error("部队中心占格错误!");
+        Log::Error("部队中心占格错误!");     // "The middle of a unit holds no cell!"
 }
 
 // ---- who else is there ----

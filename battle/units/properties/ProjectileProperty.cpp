@@ -35,7 +35,7 @@ void ProjectileProperty::SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffe
 }
 
 void ProjectileProperty::TryAction(ProjectileActionType step) {
-    if (IsActive()) Begin(step, true, this);
+    if (IsActive()) Begin(step, /*stopsEarlier=*/true, this);
 }
 
 // ---- its pictures ----

@@ -22,7 +22,7 @@ bool WeaponProperty::TryFire(Ref<SkillDescriptionProperty> description, const Re
     IsFinish = false;
     Description = std::move(description);
     target = newTarget;
-    Begin(WeaponActionType::Fire, false, unit, this, targetPosition);
+    Begin(WeaponActionType::Fire, /*stopsEarlier=*/false, unit, this, targetPosition);
     return true;
 }
 

@@ -11,6 +11,7 @@ class BuildingLogic;
 class BuildingSystem;
 enum class EnumWorldResourceType : int32_t;
 
+// How he pays. Both go to the server as "gold", and the price as "show_gold".
 enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
 // FORCE takes a queue, and gold for what is missing. GOLD_INSTANT costs nothing while so little time is left that it is free.
 enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };

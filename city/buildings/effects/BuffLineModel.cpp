@@ -142,7 +142,7 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
 Lines FlagUnlockLines(const BuildingModel& model) {
     constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
     if (!model.Config) return {};
-    for (std::string_view entry : model.Config->Unlock_Item) {
+    for (std::string_view entry : model.Config->Unlock_Item) {  // what unlocks above level 98 is never announced
         const std::vector<int32_t> parts = ParseNumbers(entry, ';');
         if (parts.size() < 2 || parts[0] > 98 || parts[0] <= model.Level) continue;
         const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
@@ -157,7 +157,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
 Lines PrisonEffectLines(const BuildingModel& model) {
     if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
     BuffComputationSystem& effects = *Systems().BuffComputation();
-    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;
+    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;  // what strengthens them
     Lines lines;
     for (auto [id, value] : ParsePairs(model.Para2))
         lines.push_back({.Name = effects.GetGameEffectGeneralProvider().GetGameEffectName(static_cast<GameEffect>(id)),
@@ -209,8 +209,8 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
         case Kind::MarchArmyNumber: FillMarchSize(line); break;
-        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;
-        case Kind::ResCapacity: FillOutput(line, model); break;
+        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // only whole tens count
+        case Kind::ResCapacity: FillOutput(line, model); break;                   // a store grows as the output does
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
             line.Icon = ResourceSpec::GetResourceIconByType(model.Type == EnumBuildingType::SPRAY_PAINT_CAN
@@ -248,6 +248,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
     return {line};
 }
 
+// Nothing is shown as 0.00, though all other numbers are whole.
 std::string BuffLineModel::GetBasicValueString() const {
     return OwnBasicText.value_or(BasicValue > 0 ? NumberText(BasicValue, "###,###") : "0.00");
 }

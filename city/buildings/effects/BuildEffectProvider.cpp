@@ -66,6 +66,7 @@ std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingT
     return {};
 }
 
+// A row tells tenths, or tenths of a percent.
 float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
     return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
 }
@@ -172,7 +173,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
 EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const AbsBuffParam* param) {
     const BuildingDataProvider& buildings = ParentSystem.DataProvider();
     switch (effect) {
-        case FunBuildEffect::HOSPITAL_ADD: return {};
+        case FunBuildEffect::HOSPITAL_ADD: return {};  // no building gives it
         case FunBuildEffect::FORCE_TRAIN_SPEED:
             return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2));
         case FunBuildEffect::TRAP_TRAIN_SPEED:

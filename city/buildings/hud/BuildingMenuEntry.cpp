@@ -171,7 +171,7 @@ void TrainPilots(BuildingLogic&) {
 }
 
 void EnterCampaign(BuildingLogic&) {
-    Log::Info("进入rts场景");
+    Log::Info("进入rts场景");  // "Entering the campaign"
     if (GuideProvider::IsRTSUnlockInPQ4Switch())
         UIManager::ShowEnterTransactionCloudAnim([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); },
                                                  EnumCloudView::MetalWarHead);
@@ -230,7 +230,7 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},
         {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"
         {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},
-        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},
+        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // no building offers it
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
         {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"

@@ -87,6 +87,7 @@ Ptr<QueueInfo> QueueToHelp(const BSDetector& detector) {
 
 bool MayAskForHelp(BSDetector& detector) {
     using enum EnumQueueType;
+    // This one upgrade is the rule's exception.
     if (ModelOf(detector).Type == EnumBuildingType::MAIN && ModelOf(detector).Level == 2) return false;
     if (!Systems().Alliance() || !Me().IsInAlliance()) return false;
     if (User().IsInAnyCrossServerState() || Now() < User().CrossServerEndTimestampInSec) return false;
@@ -106,6 +107,7 @@ bool IsUnoccupied(BSDetector& detector) {
     return own && !own->IsRunning();
 }
 
+// The barracks ask for this, too, and not for their own work: the rule wants it so.
 bool AreTrapsMade(BSDetector&) {
     Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT, PosAttribute::All);
     Ptr<QueueInfo> queue =
@@ -311,6 +313,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
 #define WHILE(condition) [](BSDetector& d) -> bool { return condition; }
 #define DO(call) [](BSDetector& d) { call; }
     static const DetectorRow rows[] = {
+        // Some bubbles have the number of another kind: the tutorial finds them by it.
         // ---- every building ----
         WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
         WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),

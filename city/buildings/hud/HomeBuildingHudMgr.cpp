@@ -23,15 +23,16 @@ struct HudPlace {
 
 // By type.
 const HudPlace hudPlaces[] = {
-    {&HomeRenderer::Head},
-    {&HomeRenderer::Body, EnumHudLayerOrder::Top, -1},
-    {&HomeRenderer::Foot},
-    {&HomeRenderer::Head},
-    {&HomeRenderer::Foot},
+    {&HomeRenderer::Head},                              // Head_Clickable_Bubble
+    {&HomeRenderer::Body, EnumHudLayerOrder::Top, -1},  // Body_ProgressBar
+    {&HomeRenderer::Foot},                              // Foot_Name
+    {&HomeRenderer::Head},                              // Head_Name
+    {&HomeRenderer::Foot},                              // Foot_Level
+    // Body_Menu
     {&HomeRenderer::Body, EnumHudLayerOrder::TopMost, 0, EnumHudHolderBehavior::ScaleWithGameCameraScale},
-    {&HomeRenderer::Center},
-    {&HomeRenderer::Head},
-    {&HomeRenderer::Body, EnumHudLayerOrder::TopMost},
+    {&HomeRenderer::Center},                            // Body_Unlock
+    {&HomeRenderer::Head},                              // Body_Rest
+    {&HomeRenderer::Body, EnumHudLayerOrder::TopMost},  // Guide_Build
 };
 
 Ptr<HudView> GetHudView() {

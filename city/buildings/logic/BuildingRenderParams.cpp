@@ -30,7 +30,7 @@ AssetBundleCacheContext ModelOf(Type type, int32_t level) {
 
 // What stands there while the model of a level downloads.
 AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
-    if (level > 1) {
+    if (level > 1) {  // only barracks look for one above level 30
         const auto before =
             ModelOf(type, (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1);
         if (!AssetDownloader::NeedDownload(before.Loader, before.Locator)) return before;

@@ -30,7 +30,8 @@ EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
     if (!queue) queue = ModelQueueAttacher::UpgradeQueueOf(model);
     if (!queue) return EnumBuildingStates::Normal;
     model.QueueUUid = queue->Uuid;
-    if (queue->IsInCollectState()) Log::Error("记录到错误状态 建筑 {0}", model.ToString());
+    if (queue->IsInCollectState())
+        Log::Error("记录到错误状态 建筑 {0}", model.ToString());  // "Wrong state on record: {0}"
     if (!queue->IsRunning()) return EnumBuildingStates::Normal;
     Ptr<UpgradeQueueHandler> handler = Cast<UpgradeQueueHandler>(queue->Handler);
     return handler && handler->IsConstruction() ? EnumBuildingStates::Building : EnumBuildingStates::Upgrading;
@@ -49,6 +50,7 @@ void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
     if (target.model != nullptr) target.BuildingType = target.model->Type;
     switch (state) {
         case EnumBuildingStates::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
+        // These two are called the other way round where they are shown.
         case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
         case EnumBuildingStates::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
         case EnumBuildingStates::PreBuilding:

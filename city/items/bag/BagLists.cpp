@@ -63,6 +63,7 @@ bool ResItemFilter(EnumResItemType group, const ItemInfo& item, int32_t mainCity
 // Marches take no common speed-ups.
 bool SpeedUpMarchFilter(const ItemInfo& item) {
     if (ItemType2Spec::Type2ToSpeedUpUsingGroup(item) != SpeedUpUsingGroup::Troop) return false;
+    // Two kinds show only while he has some, whatever they cost.
     return IsOwned(item) || (item.Id != 210212 && item.Id != 210213 && item.Config->Price() > 0);
 }
 
@@ -80,6 +81,7 @@ int32_t Ascending(T a, T b) {
 
 }  // namespace
 
+// An Is_Show of 1 hides it.
 bool BagItemMgr::BagItemFilter(const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Show != 1; }
 
 int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2) {

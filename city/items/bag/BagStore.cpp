@@ -37,6 +37,7 @@ Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& rewa
     if (!info) return nullptr;
     value.Read("num", info->Count);
     ShopSaleConfig& sale = *info->SaleConfig();
+    // The server tells how many are left, and no maximum.
     offer.Read("index", sale.ShopingId).Read("bt", sale.MaxLimit).Read("bt", sale.CurLimit).Read("p", sale.OriginPrice);
     sale.SetDiscountPrice(offer.EnsureGetInt("discount_p"));
     sale.SetHotGroup(hotGroup);

@@ -143,7 +143,7 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }
-    ToastOf("daibi_not_enough_tip");
-    ToastOf("E100002");  // "Not enough resources."
+    ToastOf("daibi_not_enough_tip");  // the rule has both toasts
+    ToastOf("E100002");               // "Not enough resources."
     return false;
 }

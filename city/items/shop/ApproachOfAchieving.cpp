@@ -131,7 +131,7 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
 }
 
 void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
-    const bool isSearched = target == 9 || target == 35;
+    const bool isSearched = target == 9 || target == 35;  // FieldMonster, LargeMonster
     if (!IsInScene(SceneType::Home)) return isSearched ? ShowHandOnWorldFind() : void();
     if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit()) return;
     if (const std::string& uid = Systems().Player()->PlayerInfo.Uid; !Settings::GetInt(uid + "firstandguide")) {
@@ -146,7 +146,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
 }
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
-    const bool isResource = targetType == 3;
+    const bool isResource = targetType == 3;  // EnumTileType::Resource
     const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, isResource ? 1 : 0);
     find->ResType = isResource ? type : 0;
     find->Al = true;

@@ -57,7 +57,7 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
     return level < needed ? needed : 0;
 }
 
-bool PassesGoldLimit(const ItemInfo& item) {
+bool ExceedsGoldLimit(const ItemInfo& item) {
     const bool isGold = item.Id == 210590 || (item.Id >= 200360 && item.Id <= 200366);
     return isGold && PublishHelper::IsJapanChannel() &&
            Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
@@ -92,7 +92,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         return false;
     }
     if (item.Id == unusable) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
-    return !PassesGoldLimit(item) ||
+    return !ExceedsGoldLimit(item) ||
            RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
 }
 

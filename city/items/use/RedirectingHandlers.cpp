@@ -71,7 +71,7 @@ void SpendSpecialCurrency(UsedItem item) {
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        case 211277:
+        case 211277:  // while its event runs, nothing happens
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
             return;
@@ -87,7 +87,7 @@ void GoToSpecialTrain(UsedItem) { Systems().Troops()->ShowSpecialTrainView(); }
 
 void GoToThanksgiving(UsedItem) {
     constexpr Event event = Event::kEventTypeNewThanksgivingCharge;
-    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;
+    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;  // the rule looks a second ahead
     if (Ptr<ActivityInfo> info = GetActivityInfoByType(event))
         GoToEvent(event, info->StartTime <= soon && soon < info->EndTime, "blog_activity_not_open");
 }

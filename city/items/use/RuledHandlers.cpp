@@ -59,9 +59,9 @@ public:
         if (use.Count <= room / each) return SendIfUsable(use);
 
         ItemUse fewer = use;
-        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);
-        if (fewer.Count < 1)
-            UIManager::CreateConfirmAlert(Lang::GetString(165526));
+        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);    // the stock is never quite full
+        if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
+        // "Your stock has room for only {0} x {1}. Use so many?"
         else
             UIManager::CreateConfirmAlert(Format(Lang::GetString(165525), fewer.Count, use.Item->Name()),
                                           {this, [this, fewer] { SendIfUsable(fewer); }});
@@ -93,7 +93,7 @@ public:
     void OnConfrimUsing(const ItemUse& use) override { SendItemUseCommand(use); }
 };
 
-// The first status of its group that runs.
+// The first status of its group that runs. The hundreds of a Group are the group, the rest is the rank in it.
 Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
     Ptr<BuffSystem> buffs = Systems().Buff();
     for (const StatusConfigLine& other : StatusConfig::DataList()) {

@@ -34,6 +34,7 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
     const ShopSaleConfig& sale = *info->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
     const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
+    // This shop tells how many were bought, where others tell how many are left.
     InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
                  isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
     SetNumberVisible(false);

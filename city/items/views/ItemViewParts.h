@@ -23,7 +23,7 @@ inline std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
 int32_t MainCityLevel();
 bool IsSinglePVP();
 bool HasDailyLimit(int32_t goodsId);
-std::string LimitText(int32_t count, int32_t max);  // "Limit: 2/5"
+std::string LimitText(int32_t count, int32_t max);  // "Limited offer: 2/5"
 void ShowActivity(EnumActivityEventType type);
 // "Use it?", with a warning where a shield would set his captives free.
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use);

@@ -56,7 +56,7 @@ Unlocked UnlockedTroops(int32_t key) {
 Unlocked UnlockedFlag(const BuildingConfigLine& row, int32_t level) {
     for (size_t n = 1; n <= row.Unlock_Item.size(); ++n)
         if (const auto parts = ParseNumbers(row.Unlock_Item[n - 1], ';'); parts.size() > 3 && parts[0] == level)
-            return {Lang::GetString(Format("flag_name_{0}{0}", n)),
+            return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: while it is locked
                     Format(Lang::GetString(Format("flag_desc_{0}", n)), parts[2], parts[3] / 60),
                     Format("pic441000_2_{0}", n), "pic441000_2"};
     return {};
@@ -94,7 +94,7 @@ std::string BuildUpgradeEffect::GetStringByValue(const BuildUpgradeEffectParams&
     switch (params.Config->Buildeffectparaminfo_Formatenum_Mask) {
         case Formatenum_Enum::None: return NumberText(value, "N0") + suffix;
         case Formatenum_Enum::Shortres: return ResourcePresentSpec::GetFormattedResourceString(value) + suffix;
-        case Formatenum_Enum::Dividbyk: return Format("{0:F2}", value / 100.0) + suffix;
+        case Formatenum_Enum::Dividbyk: return Format("{0:F2}", value / 100.0) + suffix;  // by 100, not by 1000
         case Formatenum_Enum::Time: return TimeSpec::SecondsToTimeString(value) + suffix;
     }
     throw std::invalid_argument("A building's value has an unknown format.");

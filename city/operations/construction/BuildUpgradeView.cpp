@@ -163,6 +163,7 @@ void BuildUpgradeView::ShowEffects() {
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
         if (!IsKnownYet(params)) continue;
         effects.push_back(BuildUpgradeEffect::Of(params));
+        // A value that stays has no "+0", but for the training field's.
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }

@@ -62,7 +62,7 @@ struct BuildSeatUnlockConditionItemData {
     EnumWorldResourceType Type;
     std::string ResIconRes;
     int32_t ResNum;
-    bool IsEnough, IsActiveBg;
+    bool IsEnough, IsActiveBg;  // whether he has so much; whether the row has a ground
 };
 
 class BuildOperationBuildSeatUnlockHandler : public BuildOperationBaseHandler {

@@ -46,6 +46,7 @@ CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
     };
     for (const CancelTexts& line : lines)
         if (line.Queue == queue && (line.State == None || line.State == state)) return line;
+    // The rule for all others, though it speaks of training and packing.
     return {queue, state, "135001", packQuestion};  // "Cancel training"
 }
 

@@ -16,7 +16,7 @@
 namespace {
 
 using BuildingConstDefines::ExpandBaseLv, BuildingConstDefines::ExpandReconstructionLv;
-constexpr const char* tableHeading = "102203;163041";
+constexpr const char* tableHeading = "102203;163041";  // "Level", "What it brings"
 
 struct LevelGrant {
     int32_t Level;
@@ -86,7 +86,7 @@ public:
                          (product->Count == 1 ? "" : Format(" x{0}", product->Count));
             if (!Switches().BuildingExpand_3_11) break;
         }
-        return names.empty() ? "" : "163042*" + names;
+        return names.empty() ? "" : "163042*" + names;  // "Makes {0}"
     }
 
     std::string ValueAt(int32_t level, const char* key) const {
@@ -121,6 +121,7 @@ Stages ProducingStages(const Rounds& rounds, bool isMain) {
     for (size_t round = 0; round < 3; ++round)
         stages[round + 1].insert(stages[round + 1].begin(), rounds.Products(round));
     if (!isMain || !Rounds::Switches().BuildingExpandTo74) return stages;
+    // The fourth round's values are the rule's, not a table's.
     stages.back().push_back("163113*_160720*10.0");
     stages.push_back({rounds.Products(3), "160700*30.0"});
     return stages;
@@ -130,14 +131,14 @@ Stages BarracksStages(const Rounds& rounds, EnumBuildingType type) {
     static constexpr struct {
         const char *step, *elite, *eliteStep, *last, *lastTroops;
     } keys[] = {
-        {"163115", "163032", "163126", "game_effect_desc_2021", "2020ChristmasTroops_2"},
-        {"163116", "163031", "163125", "game_effect_desc_2022", "2020ChristmasTroops_1"},
-        {"163117", "163033", "163127", "game_effect_desc_2023", "2020ChristmasTroops_3"},
-        {"163118", "163034", "163128", "game_effect_desc_2024", "2020ChristmasTroops_4"},
+        {"163115", "163032", "163126", "game_effect_desc_2021", "2020ChristmasTroops_2"},  // vehicles
+        {"163116", "163031", "163125", "game_effect_desc_2022", "2020ChristmasTroops_1"},  // commandos
+        {"163117", "163033", "163127", "game_effect_desc_2023", "2020ChristmasTroops_3"},  // helicopters
+        {"163118", "163034", "163128", "game_effect_desc_2024", "2020ChristmasTroops_4"},  // artillery
     };
     const auto& key = keys[(static_cast<int32_t>(type) - static_cast<int32_t>(EnumBuildingType::BARRACK1)) / 1000];
     Stages stages = PlainStages(rounds, key.step);
-    stages[1].insert(stages[1].begin(), Format("163063*_{0}", key.elite));
+    stages[1].insert(stages[1].begin(), Format("163063*_{0}", key.elite));  // "Unlocks {0}"
     if (!Rounds::Switches().BuildingExpandTo74) return stages;
     stages.back().push_back(Format("{0}*_{1}*5.0", key.step, key.eliteStep));
     stages.push_back({Format("{0}*30.0%", key.last), Format("163063*_{0}", key.lastTroops)});

@@ -176,7 +176,7 @@ void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
     m_nodeTime2->SetActive(secondsLeft > 0);
     chilun->SetActive(secondsLeft > 0);
     const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
-    Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));
+    Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // so it is spelt in the template
     if (secondsLeft < 1) return;
     m_lblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
     m_btnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
@@ -198,9 +198,9 @@ void FactoryBuildMaterialView::OnDrag(PointerEvent* event) {
 
 void FactoryBuildMaterialView::OnEndDrag(const Product& product) {
     RemoveSubitemsFromNode(mInfoNode);
-    if (const EnumProductionQueueState state = mProductionInfo->GetQueueState();
-        // "The machine is still at work."
-        state != EnumProductionQueueState::IDLE)
+    const EnumProductionQueueState state = mProductionInfo->GetQueueState();
+    // "The machine is still at work.", "Collect the finished product first."
+    if (state != EnumProductionQueueState::IDLE)
         return ToastOf(state == EnumProductionQueueState::Working ? "newcity_factory_queue_full2"
                                                                   : "newcity_factory_queue_full");
     auto start = [this, id = std::to_string(product.Id)](bool isGold) {

@@ -148,8 +148,9 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
         Panels::Army().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());
         troops += row->ArmyIntentNum;
     }
-    if (troops > 0)
-        UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162390 : 162391), troops));
+    // "{0:N0} {0:troop|troops} went into the shelter.", "{0:N0} {0:troop|troops} left the shelter."
+    if (troops > 0) UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162390 : 162391), troops));
+    // "Stored: {0}", "Taken out: {0}"
     else if (!resources.empty())
         UIManager::CreateCommonIconToast(Format(Lang::GetString(IsSetOpt ? 162392 : 162393), resources));
     RefugeModel.Intent.clear();

@@ -283,6 +283,7 @@ void ProduceBluePrintMainView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQ
 void ProduceBluePrintMainView::OnBind(Binder& node) { node("mNodeTabBtn", BtnTab)("mContent", mContent); }
 
 void ProduceBluePrintMainView::OnInitializeComponent() {
+    // "Draw", "Design", "Bag"
     BtnTab->InitTabs(
         {Lang::GetString("paper_made_3"), Lang::GetString("paper_made_2"), Lang::GetString("paper_made_4")});
     BtnTab->onTabChanged.AddListener({this, &ProduceBluePrintMainView::OnTabChange});
