@@ -132,6 +132,7 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
     const auto next = BuildingDataProvider::GetBarracksNextUnlock(model);
     if (next.Name.empty()) return {};
     const int32_t round = BuildingUtils::GetExpandReBuildLv(next.Level);
+    // "Level {0} unlocks {1}", "Rebuilding {0} unlocks {1}"
     return {
         {.Name = Format(Lang::GetString(round < 1 ? "102262" : "102262_1"), round < 1 ? next.Level : round, next.Name),
          .DisplayType = Shown::UnLockText,

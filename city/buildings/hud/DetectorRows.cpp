@@ -338,7 +338,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         {BluePrint, MayDrawBluePrint, {{"iconBluePrint", B::FlyFish}}, DO(Buildings().DataProvider().ProduceBluePrintCtrl.ShowMainView(EnumProduceBluePrintMainViewTabType::Get)), never},
         {.Kind = WallFire, .CanShow = IsWallBurning, .Bubble = {{"wall_13", B::WallFire}},
          .Click = DO(Systems().BuildOperation()->CityDefenseHandler.ShowCityDefenseView()), .IgnoreTime = never, .Switch = SwitchEffect<E::E_Buildings_CatchFire>},
-        // It is wide, and makes way for the ring of a neighbour.
+        // "Any questions, Commander? ..." It is wide, and makes way for the ring of a neighbour.
         {.Kind = HelpAndSupport, .CanShow = WHILE(!Systems().Building()->InputMgr().SelectedBuilding()), .Bubble = {{"", B::HelpAndSupport, lower}},
          .Dress = [](BuildingLogic&, HudBuildingBubble& bubble) { bubble.SetDOText(Lang::GetString(101230) + Lang::GetString(101231)); bubble.SetBubbleBgVisiable(false); }},
         // ---- heroes, planes and towers ----

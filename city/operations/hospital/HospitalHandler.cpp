@@ -101,6 +101,7 @@ int32_t BuildOperationBuildingHospitalHandler::GetTotalHealAmryNum() const {
 
 // ---- its price ----
 
+// On the field hospital's tab the wounded of the city count, too.
 bool BuildOperationBuildingHospitalHandler::Needs(EnumWorldResourceType type) const {
     auto costs = [type](const auto& entry) { return Wards().GetSoldierCureResCost(type, entry.first, 1) > 0; };
     return (Wards().IsVirtualTab() && std::ranges::any_of(Wards().VirtualWoundedData, costs)) ||
