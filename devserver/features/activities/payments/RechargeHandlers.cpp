@@ -10,7 +10,7 @@ namespace Recharges {
 
 constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, pointsId = 57146;
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
-constexpr const char* notYet = "101278";  // "You have claimed this pack already. Come back..."
+constexpr const char* notYet = "101278";  // "You have claimed this already. Come back later."
 
 double DollarsOf(const DevValue& product) {
     return DevValue(ConfigIAPList::GetDollarByProductId(product.Text())).Double();
