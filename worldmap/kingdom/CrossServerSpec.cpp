@@ -38,7 +38,7 @@ std::string CrossServerSpec::GetName(EnumCrossServerType type) {
 
 std::string CrossServerSpec::GetDesc(EnumCrossServerType type) {
     const CrossServerKind* kind = KindOf(type);
-    return kind ? Format(Lang::GetString(kind->Desc), ArenaCondition().K1) : "";
+    return kind ? Format(Lang::GetString(kind->Desc), ArenaCondition().K1) : "";  // only the arena's has a level
 }
 
 int32_t CrossServerSpec::GetRequiredToolId(EnumCrossServerType type) {
@@ -53,6 +53,7 @@ bool CrossServerSpec::ShouldShowCountingDown(EnumCrossServerType type) {
 
 int32_t CrossServerSpec::GetEndDurationInSec(EnumCrossServerType type) {
     if (!ShouldShowCountingDown(type)) return 0;
+    // The server tells one time only, that of new players. It counts for the others, too.
     return static_cast<int32_t>(Systems().WorldMap()->CrossServerController().CrossServerVanishTime -
                                 TimeHelper::GetWorldTimestampInSec());
 }

@@ -56,7 +56,7 @@ void KingTotemModel::SetCurrent(const std::string& id) {
 void KingTotemModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("id", CurTotemId).Take("status", Status).Take("flag", TotemModels);
-    if (data.ContainsKey("cur_id")) SelfTotemId = data.EnsureGetUtfString("cur_id");
+    if (data.ContainsKey("cur_id")) SelfTotemId = data.EnsureGetUtfString("cur_id");  // CurTotemId is "id"
     if (SelfTotemId.empty()) SelfTotemId = CurTotemId;
     SetCurrent(CurTotemId);
 }

@@ -48,7 +48,7 @@ public:
     int32_t Gold = 0, Score = 0;           // its price
 
     void SetConfigData(int32_t id) { Config = Kingdom_Thron_BuffConfig::GetDataById(id); }
-    static bool IsDecreeBuff(int32_t id) { return id > 199; }
+    static bool IsDecreeBuff(int32_t id) { return id > 199; }  // as the table numbers them
     bool IsDecreeBuff() const { return Config && IsDecreeBuff(Config->Id); }
 
     void ParseFrom(const SFSObject& data) override;

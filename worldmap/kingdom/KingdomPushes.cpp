@@ -98,8 +98,9 @@ void WorldMapThroneController::ReceivePushKingdomKing(const SFSObject& push) {
 void WorldMapThroneController::ReceivePushKingdomName(const SFSObject& push) {
     const std::string king = NameIn(push, "kingName"), name = NameIn(push, "name");
     if (IsOwnKingdom(push))
-        Announce("110011", king, name);
+        Announce("110011", king, name);  // "King {0} has renamed the kingdom: {1}"
     else
+        // "King {0} has renamed {1}: {2}"
         Announce("110013", king, Format("Kingdom#{0}", push.EnsureGetInt("serverId")), name);
 }
 

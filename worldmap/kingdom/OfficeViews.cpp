@@ -285,7 +285,7 @@ void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
 void Kingdom::ShowKingCard() {
     if (const auto office = OfficeConfig::GetDataById(*ParseNumber<int32_t>(OfficersModel::King));
         office && TheKingdom().King())
-        ShowOfficeCard(*office, /*isKing=*/true);
+        ShowOfficeCard(*office, /*isKing=*/true);  // whoever looks: nobody can dismiss him
 }
 
 void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {

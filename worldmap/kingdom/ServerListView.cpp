@@ -24,7 +24,7 @@ namespace {
 constexpr int32_t blockSide = 1200;  // of nine kingdoms
 constexpr float boardScale = 0.8f;
 
-// Where each of them lies in its block, from its lower left corner.
+// Where each of them lies in its block, from its lower left corner, in steps of two.
 constexpr RapidVector2Int placesInBlock[] = {{95, 11},   {243, 37},  {440, 11},  {38, 223}, {295, 188},
                                              {433, 179}, {101, 347}, {269, 397}, {459, 334}};
 constexpr int32_t PlaceInBlock(RapidVector2Int cell) { return cell.x % 3 + 3 * (cell.y % 3); }

@@ -48,7 +48,7 @@ bool IsFirstEnterOfArena() {  // which is free
     return arcade && arcade->Info.FirstEnter;
 }
 
-// Battle fields of events ask for no place and no item. An event that has one brings its row.
+// The battlefields of events, which ask for no place and no item. A new one is a row here.
 struct BattleFieldAccess {
     EnumCrossServerType Type;
     const char* Command;
@@ -250,6 +250,7 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
     const std::string uuid = !isFree && Bag().GetItemCount(itemId) > 0 ? Bag().GetItemUUID(itemId) : "";
     Command command(type == ArcadeGame ? "ckf.access" : "cks.move.city", EnumTimeoutBehavior::Alert);
     if (type != ArcadeGame) command.PutInt("server", serverId);
+    // 108746 has no text of its own.
     // "You can't go to this kingdom now."
     const auto onError = [](const std::string& code) { ToastOf(code == "108746" ? "164920" : code); };
     const auto onReply = [=, this](const SFSObject& reply) {

@@ -55,13 +55,14 @@ void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
     ServersChanged.OnNext();
 }
 
+// Neighbours look different.
 int32_t WorldMapServerListController::GetCityIconIndex(RapidVector2Int centre, RapidVector2Int cell) {
     return ((centre.x + 3 - cell.x + 2 * (centre.y - cell.y)) % 6 + 6) % 6 + 1;
 }
 
 RapidVector2Int WorldMapServerListController::GetServerPosById(int32_t serverId) {
     if (const auto row = ServerposConfig::GetDataById(serverId)) return {row->X, row->Y};
-    Log::Error("获取服务器{0}位置失败", serverId);
+    Log::Error("获取服务器{0}位置失败", serverId);  // "no place of server {0}"
     return {0, 0};
 }
 

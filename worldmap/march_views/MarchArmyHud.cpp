@@ -27,7 +27,7 @@ constexpr HudButtonConfig hudButtonConfigs[] = {
     {"tile_pop_icon5", "108721"},   // "Profile"
 };
 
-constexpr const char* returningTitle = "108725";
+constexpr const char* returningTitle = "108725";  // "Return"
 
 }  // namespace
 

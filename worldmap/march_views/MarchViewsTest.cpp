@@ -158,7 +158,7 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
         "1;3;4;9;24";
     Push("push.enemy.report", Enemy("scout", 1, 60));
     EXPECT_TRUE(SeesNode("spy_warning"));
-    Push("push.enemy.report", Enemy("rally", 4, 240).Merge({{"team", DevValue::List({Troop("200003", "Bo")})}}));
+    Push("push.enemy.report", Enemy("rally", 4, 240).Merge({{"team", DevValue::List({Troop("200003", "Bo<i>")})}}));
     Push("push.enemy.report", Enemy("gone", 0, 60).Merge({{"arrivalTime", 0}}));
     EXPECT_FALSE(SeesNode("spy_warning"));
     Look("enemy-warning");

@@ -55,6 +55,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     body.PutInt("ownerFlag", Order.HasOwner);
     if (march.RallyTimeIndex >= 1) body.PutInt("wtIndex", march.RallyTimeIndex);
     if (!march.TeamID.empty()) body.PutUtfString("team", march.TeamID);
+    // When the march is sent again, the server always looks after the shield.
     if (!std::exchange(march.BreakShieldTips, false)) body.PutInt("check_shield_break", 1);
 
     MarchKey key(tile.LocationId, march.MarchMethod);
@@ -78,7 +79,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     }
     if (march.UseGoToResourceImmediateBuff) body.PutInt("extendFlag", 1);
     body.PutUtfString("marchKey", key.Text());
-    for (const std::string name : {"tpt", "tptM"}) {
+    for (const std::string name : {"tpt", "tptM"}) {  // both tell the same
         body.PutLong(name, tile.LocationId);
         body.PutInt(name + "T", static_cast<int32_t>(tile.TileType));
     }

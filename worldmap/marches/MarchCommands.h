@@ -13,7 +13,7 @@ struct MarchOrder {
 // "world.march"; or "world.march.sync", which repeats one that was refused, and is told what is true of its troops.
 struct WorldMarchCommand : SFSCommand {
     WorldMarchCommand(std::string name, MarchOrder order)
-        : SFSCommand(std::move(name), 25, EnumTimeoutBehavior::Alert), Order(std::move(order)) {}
+        : SFSCommand(std::move(name), /*timeoutInSec=*/25, EnumTimeoutBehavior::Alert), Order(std::move(order)) {}
     void OnConstructBody(SFSObject& body) override;
 
     MarchOrder Order;

@@ -28,7 +28,7 @@ public:
     bool IsExperienceAirplane = false;
     OrderedMap<EnumWorldResourceType, int32_t> ResourceHelp;  // carried to an ally
     Ref<IFormationContext> FormationCtx;
-    int32_t FormationId = 0, FormationStatus = 3;
+    int32_t FormationId = 0, FormationStatus = 3;  // EnumFormationArmyStatusType: none was clicked
 
     // ---- what it costs ----
     int32_t StamineUsing = 0;

@@ -84,7 +84,7 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;
     UpdateEntry(march, EnumMarchDataSource::PushMarchRetreat, push);
-    ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
+    ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);  // the place that it has left
     const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
     if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
         march->DstAllianceId == player.AllianceId.Value())

@@ -23,6 +23,7 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
 
     if (data.ContainsKey("plane_id"))
         AirPlaneId = AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(data.EnsureGetInt("plane_id"));
+    // The server counts the kinds from 0.
     for (const SFSObject& troops : data.GetSFSArray("army").Objects())
         Armys[ArmyModel::GetArmyType(EnumWorldMapArmyType{troops.EnsureGetInt("armId") + 1})] =
             troops.EnsureGetInt("total");
@@ -59,7 +60,7 @@ Color MarchQueueEntry::GetMarchLineColor() const {
         MarchMethod == MethodWarehouse)
         return white;
     const bool isAtHisAlliance = !DstAllianceId.empty() && DstAllianceId == player.PlayerModel().AllianceId.Value() &&
-                                 DstTileType != EnumTileType::SuperMine;
+                                 DstTileType != EnumTileType::SuperMine;  // mines are never attacked
     return isAtHisAlliance || (IsMoving() && DstLocationId == player.SelfLocationId()) ? threat : white;
 }
 

@@ -126,6 +126,7 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
     if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // the troops are out indeed
+    // A second toast says what he can do.
     ProcessMarchError(code);
     // The reply tells nothing of heroes and planes that are only on trial.
     BookHeroesAndPlane(*order.Context, Back);

@@ -121,7 +121,7 @@ constexpr std::pair<EnumTileType, const DefaultTileSpec*> byType[] = {
     {Camp, &one<CampTileSpec>},
     {Resource, &one<ResourceTileSpec>},
     {FieldMonster, &one<MonsterTileSpec, Method::MethodFieldMonster>},
-    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},
+    {LargeMonster, &one<LargeMonsterTileSpec, Method::MethodNewYearWishBox>},  // its method, odd as it looks
     {WorldBoss, &one<MonsterTileSpec, Method::MethodWorldBoss>},
     {ChristmasBoss, &one<MonsterTileSpec, Method::MethodChristmasBoss>},
     {NEWYEAR_WISH, &one<MonsterTileSpec, Method::MethodNewYearWishBox>},

@@ -280,6 +280,7 @@ EnumCheckState CheckMassMarchNeedBuilding(Run&) {
     return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType{402000}), "115127");
 }
 
+// Cities of that very level are still spared.
 EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
     return ToastIf(run.City() && run.City()->Level <= Tuning().WorldAlliancewar.World_alliance_war_min_level,
                    "unable_to_gather");

@@ -6,6 +6,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/tiles/WorldMapTileOverrideController.h"
 
 namespace {
@@ -80,7 +81,7 @@ void NationalWarBoxTileModel::Parse(const IDataReader& reader) {
 }
 
 void NationalWarBoxDetailModel::ParseFrom(const SFSObject& data) {
-    const SFSObject box = data.GetSFSObject("n_y_w");
+    const SFSObject box = data.GetSFSObject("n_y_w");  // the key of the new year's boxes
     if (!box) return;
     box.Take("item_id", RewardId).Take("st", Stamina);
     RewardInfo = RewardItemFactory::Parse2RewardList(box.GetSFSArray("rwd"));
@@ -123,12 +124,13 @@ void NationWarNameHud::SetModel(const Ref<BaseTileModel>& model) {
     EndBinding();
     if (!tile) return;
     const auto showOwner = [this, tile](const std::string& name) {
+        const std::string lord = AsTyped(name);
         mKingNameText->SetText(!tile->HasOwner()                ? Lang::GetString(Lang::Nobody)
-                               : tile->OccupiedServerId.empty() ? name
-                                                                : Format("#{0}  {1}", tile->OccupiedServerId, name));
+                               : tile->OccupiedServerId.empty() ? lord
+                                                                : Format("#{0}  {1}", tile->OccupiedServerId, lord));
     };
     const auto showServer = [this, tile](const std::string& server) {
-        mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);
+        mKingAllianceText->SetText(server.empty() ? "" : "JWX-" + server);  // the same in every language
         mKingAllianceText->SetStyle(!tile->HasOwner()           ? TextStyleEnum::White_Normal_
                                     : tile->IsHeldByOwnServer() ? TextStyleEnum::New_Green_Normal_
                                                                 : TextStyleEnum::New_Red_Normal_);

@@ -68,8 +68,10 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtOtherBattleField(RapidVector2In
     const char* label = "";
     switch (info.CrossServerType) {
         case EnumCrossServerType::None: return CloseAlert();
+        // "Join the war"
         case EnumCrossServerType::CrossKingdom:
         case EnumCrossServerType::FourKing: label = "w10019"; break;
+        // "Leave arena", "Enter arena"
         case EnumCrossServerType::ArcadeGame: label = info.IsBack ? "w10119" : "w10118"; break;
         case EnumCrossServerType::NewPlayer: label = "cross_server_text"; break;
         default: break;

@@ -89,7 +89,7 @@ bool IsAirAttackFree(int32_t level) {
 // The player's item for an air strike: that for the monster's level, or else the next stronger one that he has.
 Ptr<ItemInfo> AirAttackItem(const Field_Monster_FancyConfigLine& monster) {
     static constexpr std::array usual{210467, 210165, 210166, 210167, 210450},
-        festive{213273, 213273, 213274, 213275, 213276};
+        festive{213273, 213273, 213274, 213275, 213276};  // the first is for two levels
     const auto& ids = monster.Type == festiveMonster ? festive : usual;
     for (size_t i = std::max(monster.Level, 1) - 1; i < ids.size(); ++i)
         if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ids[i]);

@@ -58,7 +58,7 @@ void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
     if (const std::vector<MonsterDrop> usual = MonsterDrop::Parse(row->Reward); monster->RewardStr.empty())
         ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
     else
-        ShowDrops(MonsterDrop::Parse(monster->RewardStr), 0);
+        ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);
     UpdateBtn(*row);
 }
 

@@ -130,6 +130,7 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     const bool isHere = IsLookAtCurrentBattleField();
+    // Here the Joint Command counts, though all rallies need the Embassy, and the note names that.
     const bool canRally = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) > 0;
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(

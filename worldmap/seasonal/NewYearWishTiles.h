@@ -58,8 +58,8 @@ private:
 
 class NewYearWishDetailMonsterModel : public TileDetailModel {
 public:
-    std::string AllianceId;  // whose it is
-    int32_t Num1 = 0, Num2 = 0, Num3 = 0;
+    std::string AllianceId;                // whose it is
+    int32_t Num1 = 0, Num2 = 0, Num3 = 0;  // rallies so far, and at most; the points that each brings
     ItemPresenterInfoList RewardInfo;
 
     void ParseFrom(const SFSObject& data) override;

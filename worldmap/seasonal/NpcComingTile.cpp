@@ -58,7 +58,7 @@ std::string NpcComingTileModel::Name() const {
 
 void NpcComingTileModel::Parse(const IDataReader& reader) {
     FieldMonsterTileModel::Parse(reader);
-    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"}) reader.Take(key, Level);
+    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"}) reader.Take(key, Level);  // the last one counts
 }
 
 Ref<TileDetailModel> NpcComingTileModel::ParseTileDetailModel(const SFSObject& reply) {

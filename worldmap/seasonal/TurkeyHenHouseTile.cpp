@@ -22,10 +22,11 @@ void TurkeyHenHouseTileView::OnBind(Binder& node) {
 
 void TurkeyHenHouseTileView::ShowView(const Ref<TurkeyHenHouseTileModel>& house) {
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
-    AttachTo(house, Lang::GetString("164298_morvane"));
+    AttachTo(house, Lang::GetString("164298_morvane"));  // "Hen House"
     Template->SetButtonClose(false);
     Template->SetLineActive(false);
     Template->SetFavoriteActive(false);
+    // "{0}{1}: {2} {2:wave|waves}"
     m_dropText->SetText(Format(Lang::GetString("164254_morvane"), "",
                                TurkeyComing::TurkeyComingSpec::GetModeNameByType(choice.DifficultyLevel),
                                choice.MaxWave));

@@ -42,7 +42,7 @@ bool AllianceBossTileModel::IsMain() const {
 
 bool AllianceBossTileModel::IsCornerTile() const {
     const auto part = Part();
-    return part && part->X != 1 && part->Y != 1;
+    return part && part->X != 1 && part->Y != 1;  // of three by three
 }
 
 bool AllianceBossTileModel::IsAlliance() const {

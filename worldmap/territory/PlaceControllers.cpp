@@ -177,7 +177,7 @@ void WorldMapPlaceAllianceWeaponController::ConfirmToMoveCity(RapidVector2Int pl
 }
 
 void WorldMapPlaceAllianceWeaponController::ProcessAllianceWeaponCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", 1);
+    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/1);
 }
 
 // ---- fortresses ----
@@ -204,7 +204,7 @@ void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int plac
 }
 
 void WorldMapPlaceAllianceAreaController::ProcessAllianceAreaCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", 2);
+    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/2);
 }
 
 // ---- mines ----
@@ -229,7 +229,7 @@ void WorldMapPlaceAllianceAreaResController::ConfirmToMoveCity(RapidVector2Int p
 }
 
 void WorldMapPlaceAllianceAreaResController::ProcessAllianceAreaCreate(const SFSObject& push) {
-    Placing::ShowArrival(ParentSystem, push, "tid", 2);
+    Placing::ShowArrival(ParentSystem, push, "tid", /*tileLength=*/2);
 }
 
 // ---- a boss ----
@@ -269,7 +269,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
 }
 
 void WorldMapPlaceAllianceBossController::ProcessAllianceBossCreate(const SFSObject& part) {
-    Placing::ShowArrival(ParentSystem, part, "id", 1);
+    Placing::ShowArrival(ParentSystem, part, "id", /*tileLength=*/1);
     const Ptr<TileRenderManager> renders = ParentSystem.TileController().TileRenderManager;
     if (!renders) return;
     if (const auto render = Cast<AllianceBossRender>(renders->GetRenderByModel(part.EnsureGetLong("id"))))

@@ -194,6 +194,7 @@ int64_t MineTileSpec::GetMarchStartTime(March march) const {
 }
 
 int64_t MineTileSpec::GetMarchEndTime(March march) const {
+    // Unlike the start, the end is the mine's also for those who join a rally.
     if (!Stays(march) || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     if (!mine) return 0;
@@ -240,6 +241,7 @@ int32_t MineTileSpec::GetHideFlag(March march) const {
 }
 
 void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQueueEntry& march) const {
+    // Both come when it has arrived.
     if (source == Source::PushMarchAdd || source == Source::PushMarchWin)
         march.MarchState = EnumMarchState::StateOccupy;
     else if (march.IsMine())

@@ -78,7 +78,7 @@ public:
     int32_t ItemId = 0;   // its kind, an id of Alliance_ScienceConfig; 0: there is none
     int32_t EndTime = 0;  // world seconds
     int32_t Range = 0;    // tiles on each side of it
-    int32_t Para2 = 0;
+    int32_t Para2 = 0;    // a number in its description
     std::unordered_map<GameEffect, int32_t> Effects;
 
     int32_t EffectValue(GameEffect effect) const;  // 0 without it

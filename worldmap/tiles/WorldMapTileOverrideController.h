@@ -9,6 +9,7 @@
 struct TileOverrideInfo {
     int64_t LocationID = 0;  // its middle
     int32_t Range = 0;       // its side
+    // Pictures of the ground, by their numbers (TileMapConfig.h).
     uint32_t TopLeftCornerGid = 65, TopRightCornerGid = 69, BottomLeftCornerGid = 62, BottomRightCornerGid = 63;
     uint32_t TopGid = 80, BottomGid = 77, LeftGid = 78, RightGid = 79, MiddleGid = 76;
 

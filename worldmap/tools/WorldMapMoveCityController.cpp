@@ -69,7 +69,7 @@ bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition
 
 // The three inner rings, as wide as the server says.
 bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
-    constexpr int32_t middle = 599;
+    constexpr int32_t middle = 599;  // not the throne's 600
     if (isInServerFight) return false;
     const int64_t reach = 2 * static_cast<int64_t>(Systems().Player()->DataConfig.ResKey);
     return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {
@@ -103,6 +103,7 @@ Ptr<MoveCityRender> WorldMapMoveCityController::ShowMoveCityRender(RapidVector2I
                                   }});
     render->Initialize(ParentSystem.DataRef().MainCityLvl(), skin ? skin->Id : 0);
     (isFree ? render->OnConfirmToMoveCityFree : render->OnConfirm) = std::move(onConfirm);
+    // Inside the cell: its place is a corner.
     render->SetWorldPosition(map->LogicToWorld(logicPosition + RapidVector2Int{0, 1}) + Vector2{0.5f, 0.5f});
     // At the edge of the screen its buttons would have no room.
     ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
@@ -240,7 +241,7 @@ void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {
     if (Systems().Player()->PlayerInfo.IsInAlliance())
-        Systems().Alliance()->World.SendAlliancePointFindCommand(0);
+        Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
     else
         UIManager::CreateConfirmAlert(Lang::GetString(115428));  // "Join an alliance to move to its gathering point."
 }
@@ -277,6 +278,7 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
     const auto move = Make<PushWorldMoveModel>(push);
     const bool isArriving = move->MoveType == PushWorldMoveModel::EnumMoveType::In;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(move->LocationId);
+    // A city that has moved has its whole defence again.
     if (move->OwnerName == ParentSystem.DataRef().MyName())
         ParentSystem.DataRef().CurrentPlayerWorldInfo()->CityDefValue.SetValue(
             Systems().BuildOperation()->CityDefenseHandler.GetTotalDefenseValue());

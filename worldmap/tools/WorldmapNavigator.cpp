@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr float distanceOfTile = 1.81f;
+constexpr float distanceOfTile = 1.81f;  // km
 
 WorldMapSystem& NavigatedMap() { return *Systems().WorldMap(); }
 

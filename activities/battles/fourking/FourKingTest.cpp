@@ -11,7 +11,10 @@ class FourKingTest : public MapTest {
 protected:
     static constexpr RapidVector2Int stronghold{582, 643}, mine{594, 659};
 
-    void BeforeLogin() override { Server->Activities = {57167}; }
+    void BeforeLogin() override {
+        Server->Activities = {57167};
+        Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
+    }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeFourKing);
         Run(2);
@@ -63,6 +66,7 @@ TEST_F(FourKingTest, EachHourInAStrongholdEarnsScore) {
     Look("four-kings-stronghold");
     CloseWindows();
     March(stronghold);
+    Look("four-kings-held");
     TapTile(stronghold);
     EXPECT_TRUE(Sees("Camp A") && Sees("Troops"));
     Press("Info");

@@ -12,7 +12,10 @@ class NationalWarTest : public MapTest {
 protected:
     static constexpr RapidVector2Int flag{113, 359}, ownFlag{85, 359}, mainFlag{131, 360}, crate{91, 355};
 
-    void BeforeLogin() override { Server->Activities = {57246}; }
+    void BeforeLogin() override {
+        Server->Activities = {57246};
+        Player()["user"]["name"] = "Bo<i>";  // Look finds who obeys it
+    }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNationalWar);
         Run(2);

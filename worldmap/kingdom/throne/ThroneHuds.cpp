@@ -108,6 +108,6 @@ void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
 }
 
 void BigMapBigThroneBottomHudStyle::ShowOwner(const HaveOwnerTileModel& building) {
-    mKingNameText->SetText(building.HasOwner() ? building.OwnerName : Lang::GetString(Lang::Nobody));
+    mKingNameText->SetText(building.HasOwner() ? AsTyped(building.OwnerName) : Lang::GetString(Lang::Nobody));
     ShowAllianceOf(building, *mKingAllianceText);
 }

@@ -8,7 +8,7 @@
 class BigThroneTileRender
     : public ContestedTileRender<BigThroneTileModel, BigMapBigThroneBottomHud, BigMapBigThroneTopHud> {
 public:
-    explicit BigThroneTileRender(WorldMapSystem& system) : ContestedTileRender(system, 2) {}
+    explicit BigThroneTileRender(WorldMapSystem& system) : ContestedTileRender(system, /*shieldScale=*/2) {}
 
 private:
     TileAsset AssetOf(const BigThroneTileModel&) const override {
@@ -18,7 +18,7 @@ private:
 
 class TrebuchetTileRender : public ContestedTileRender<TrebuchetTileModel, BigMapTrebuchetHud, void> {
 public:
-    explicit TrebuchetTileRender(WorldMapSystem& system) : ContestedTileRender(system, 0.8f) {}
+    explicit TrebuchetTileRender(WorldMapSystem& system) : ContestedTileRender(system, /*shieldScale=*/0.8f) {}
 
 private:
     TileAsset AssetOf(const TrebuchetTileModel&) const override {

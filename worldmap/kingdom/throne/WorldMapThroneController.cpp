@@ -228,7 +228,7 @@ void WorldMapThroneController::SendPlayerRewardCommand(const std::string& uid, c
 void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListModel>> onGifts) {
     const auto onReply = [onGifts](const SFSObject& reply) {
         RefList<KingGiftListModel> gifts;
-        reply.Take("List", gifts);
+        reply.Take("List", gifts);  // with a capital, unlike the records
         onGifts(gifts);
     };
     Command("Get.King.Present.Info").PutUtfString("uid", ParentSystem.DataRef().MyUid()).Send({this, onReply});

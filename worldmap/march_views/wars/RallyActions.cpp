@@ -48,6 +48,7 @@ bool HasResearchedEarlyStarts() {
     return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
 }
 
+// Only beyond the most: a rally that has exactly so many takes one more.
 bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
     const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
     return most >= 1 && std::ssize(members) > most;

@@ -17,7 +17,7 @@ using enum MassMarchTeamModelBattleType;
 using Members = RefList<MassMarchTeamMemberModel>;
 using Tile = EnumTileType;
 
-constexpr int32_t shortName = 13, longName = 16;
+constexpr int32_t shortName = 13, longName = 16;  // letters; each case below has its own
 constexpr int32_t HeadLimitNum = 3;
 
 int32_t IdIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
@@ -221,6 +221,7 @@ BothSides<WarParty> Parties(War war) {
 BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
     if (IsSiege(war)) {
         WarTeam team = OwnTeam(war.TerritoryModel.TerritoryCrashTime > now ? war.Members : Members(), memberMax);
+        // Not the members, but the places in the row without the last one.
         team.Count = std::max(static_cast<int32_t>(team.Heads.size()) - 1, 0);
         return {team};
     }
@@ -231,6 +232,7 @@ BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
 
     const int32_t defenders = Defenders(war);
     const int32_t taken = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
+    // A free place more than there are, so that this row may have four.
     const WarTeam own{defenders, Places(war.ReinforceList, std::min(taken, HeadLimitNum) + 1)};
     if (atABuilding || war.MonsterCount < 1) return {own, TeamOf(war.Members)};
     return {own,

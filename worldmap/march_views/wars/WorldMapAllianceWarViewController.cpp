@@ -11,7 +11,7 @@
 void AllianceFightInfo::ParseFrom(const IDataReader& record, const std::string& ownAllianceID) {
     record.Take("uuid", Uuid).Take("type", Type);
     if (record.Contains("time")) Time = static_cast<int32_t>(record.EnsureGetLong("time") / 1000);
-    if (record.Contains("win")) Win = record.EnsureGetInt("win") == 0;
+    if (record.Contains("win")) Win = record.EnsureGetInt("win") == 0;  // 0 is a victory
     if (const Ref<IDataReader> attacker = record.GetObject("att")) {
         attacker->Take("name", AttackName).Take("asn", AttackAlliance).Take("aid", AttackAID);
         attacker->Take("role", Role).Take("monsterId", MonsterId);
@@ -26,7 +26,7 @@ void WorldMapAllianceWarViewController::ParseAssembleInfo(const SFSObject& data)
 }
 
 int32_t WorldMapAllianceWarViewController::GetAllianceTeamMemberMax() {
-    constexpr int32_t most = 1'000;  // free places are listed, too
+    constexpr int32_t most = 1'000;  // whatever the table says: a building's page has a row for each free place
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceTeamMemberMax,
                                                                    Systems().Player()->DataConfig.WorldAlliancewar.K2),
                     most);

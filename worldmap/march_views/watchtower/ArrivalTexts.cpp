@@ -24,7 +24,7 @@ const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType me
         {MethodBattle, Tile::City, "137411", "137411", "137417"},  // "Attacks your city in {0}", "Attacking your city"
         {MethodBattle, Tile::Camp, "137413", "137413", "137419"},  // "Attacks your camp in {0}", "Attacking your camp"
         {MethodBattle, Tile::Resource, "137412", "137412", "137418"},  // "Attacks your...", "Attacking your gatherers"
-        {MethodBattle, Tile::AllianceArea, "115360", "137674", "115361"},
+        {MethodBattle, Tile::AllianceArea, "115360", "137674", "115361"},  // "Reinforces the...", "Attacks the..."
         {MethodBattle, Tile::Tower, "115412", nullptr, "115413"},  // "Reaches the tower in {0}", "Heading for your..."
         {MethodBattle, Tile::Stronghold, "117676", "137672"},      // "Reinforces the...", "Attacks the stronghold..."
         {MethodBattle, Tile::SmallThrone, "small_throne_intelligence_3", "small_throne_intelligence_1"},

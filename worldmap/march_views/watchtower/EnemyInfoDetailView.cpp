@@ -20,6 +20,9 @@ namespace {
 
 using Tower = BuildOperationWatchtowerHandler;
 
+// The numbers of what a tower can reveal (BuildOperationWatchtowerHandler::ShowFlag). One of them is enough.
+constexpr std::initializer_list<int32_t> troopFlags = {4, 5, 7, 8, 9, 11}, scienceFlags = {9}, timeFlags = {3, 6, 10};
+
 bool RevealsAny(std::initializer_list<int32_t> flags) {
     return std::ranges::any_of(
         flags, [](int32_t flag) { return Systems().BuildOperation()->WatchtowerHandler.IsContains(flag); });
@@ -67,7 +70,7 @@ public:
 
     void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
         _player_part->SetActive(withItsLord);
-        mName->SetText(troop.Name);
+        mName->SetText(AsTyped(troop.Name));
         mLevel->SetText(Format(Lang::GetString(Lang::Level), troop.Level));
         mArmyNum->SetText(std::to_string(troop.TotalTroops));
         TroopParts::ShowSoldiers(*this, _content_part, troop.Soldiers);
@@ -175,7 +178,7 @@ void EnemyInfoDetailView::AddArmyInfo() {
     constexpr EnumMarchMethodType armed[] = {MethodBattle, MethodRally, MethodUnion, MethodYuanSolider,
                                              MethodBigSmashCenter};
     const EnemyModel& enemy = *mEnemy;
-    const bool isRevealed = std::ranges::count(armed, MethodOfEnemy(enemy)) && RevealsAny({4, 5, 7, 8, 9, 11});
+    const bool isRevealed = std::ranges::count(armed, MethodOfEnemy(enemy)) && RevealsAny(troopFlags);
     if (enemy.TotalTroops < 1 || !(isRevealed || IsWave(enemy))) return;
 
     int64_t total = enemy.TotalTroops;
@@ -187,7 +190,7 @@ void EnemyInfoDetailView::AddArmyInfo() {
 }
 
 void EnemyInfoDetailView::AddScienceInfo() {
-    if (IsWave(*mEnemy) || mEnemy->Science.IsEmpty() || !RevealsAny({9})) return;
+    if (IsWave(*mEnemy) || mEnemy->Science.IsEmpty() || !RevealsAny(scienceFlags)) return;
     const Ref<EnemyInfoDetailGroup> group = AddGroup(Lang::GetString("enemy_research"));
     for (const auto& [id, level] : mEnemy->Science)
         if (const Ptr<ScienceModel> science = Tower::GetScienceModelByID(id); science && science->Config)
@@ -233,7 +236,7 @@ void EnemyInfoDetailView::AddAirplaneInfo(const EnemyInfoDetailData& data) {
 
 void EnemyInfoDetailView::SetPrograssBarInfo() {
     using enum EnumMarchMethodType;
-    if (RevealsAny({3, 6, 10})) {
+    if (RevealsAny(timeFlags)) {
         Timer::Every(1, {this, &EnemyInfoDetailView::UpdatePrograssBar}).AddTo(Disposables());
         return UpdatePrograssBar();
     }

@@ -55,6 +55,7 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string TurkeyHeadOf(std::string_view uid) {
+    // The pictures are numbered otherwise.
     constexpr std::pair<std::string_view, const char*> heads[] = {
         {"1001", "turkey_2_icon"}, {"1002", "turkey_3_icon"}, {"1003", "turkey_1_icon"}};
     for (const auto& [wave, head] : heads)

@@ -85,7 +85,7 @@ void WorldMapEnemyController::ProcessEnemyData(const SFSObject& data) {
     if (uuid.empty()) return;
     const Ref<EnemyModel> known = FindEnemyModelByUuid(uuid);
     if (data.ContainsKey("arrivalTime") && data.EnsureGetLong("arrivalTime") == 0) {
-        Enemies.Remove(known);
+        Enemies.Remove(known);  // it comes no more
         return;
     }
     const Ref<EnemyModel> enemy = known ? known : Make<EnemyModel>();

@@ -48,7 +48,7 @@ void WorldMapMarchController::OnSendToBack() {
         if (!march->IsMine()) RemoveEntry(march);
 }
 
-// Nobody is told of it when the march of another comes home.
+// Nobody is told of it when the march of another comes home. They are removed one a second.
 void WorldMapMarchController::OnEverySecUpdate() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
@@ -63,6 +63,7 @@ void WorldMapMarchController::OnEverySecUpdate() {
 void WorldMapMarchController::AddEntry(const Ref<MarchQueueEntry>& entry, EnumMarchDataSource dataSource,
                                        const SFSObject& data) {
     entry->Parse(dataSource, data);
+    // "prt": this march has ended his shield.
     if (dataSource == EnumMarchDataSource::PushMarch && data.ContainsKey("prt") &&
         entry->OwnerType == EnumTileOwnerType::PlayerSelf)
         ParentSystem.DataRef().CancelProtectedShieldBuff();
@@ -152,7 +153,7 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
         count += std::max(Truncate32(effects.SumAllGameEffect(GameEffect::CRUSADE_FREE_QUEUE).GetSumValue_Double()), 0);
     const UserSession& session = Systems().Session()->User();
     if (session.IsBattleLeague()) return Systems().Player()->BattleLeagueDataProvider.MaxQueue();
-    return count + (session.IsSinglePVP() ? 1 : 0);
+    return count + (session.IsSinglePVP() ? 1 : 0);  // his explorer
 }
 
 int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {

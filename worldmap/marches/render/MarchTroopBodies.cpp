@@ -8,7 +8,7 @@
 
 namespace {
 
-// In the order in which they leave the city.
+// In the order in which they leave the city. Infantry are tanks here, cavalry soldiers, and archers helicopters.
 // clang-format off
 const struct SoldierGroup {
     ArmyType type;
@@ -62,9 +62,10 @@ private:
     void AddSoldierTroop(const SoldierGroup& group, int32_t count) {
         const auto [columns, rows] = group.sizes[count < 10'000 ? 0 : count < 50'000 ? 1 : 2];
         const Ptr<Node> node = mGroups.emplace_back(Node::Create(group.name, mRoot));
+        // Cannons only fall back behind a helicopter.
         if (group.type != ArmyType::ARM_BATTERING || mMarch->Armys.contains(ArmyType::ARM_ARCHER))
             node->SetLocalPosition(group.offset);
-        const float middle = static_cast<float>(columns - 1) / 2;
+        const float middle = static_cast<float>(columns - 1) / 2;  // of the rows, too
         for (int32_t i = 0; i < columns * rows; ++i) {
             const Vector3 place{group.spacing.x * (static_cast<float>(i % columns) - middle), 0,
                                 group.spacing.y * (static_cast<float>(i / columns) - middle)};

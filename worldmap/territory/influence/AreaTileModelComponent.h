@@ -55,8 +55,8 @@ public:
     int32_t AlreadyNpcSoldier = 0, MaxNpcSoldier = 0;
     int32_t NpcRecoverTime = 0, ProtectTime = 0;  // world seconds: when they are back, and its shield ends
     int32_t RepairCd = 0;                         // minutes from one repair to the next
-    int32_t RepairValue = 0;
-    int32_t RepairTime = 0;  // world seconds: until then it can't be repaired again
+    int32_t RepairValue = 0;                      // what a repair costs
+    int32_t RepairTime = 0;                       // world seconds: until then it can't be repaired again
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -31,7 +31,7 @@ MiniMapModel::MiniMapModel(const SFSObject& reply) {
                  {"alliance_arena_center", AllianceArenaCenter},
                  {"battle_league_bunker", BattleLeagues},
                  {"main_points", NationWarMainFlags},
-                 {"xxx", NationWarWinners}};
+                 {"xxx", NationWarWinners}};  // so the server has it
     for (const auto& list : lists) list.points = PlacesIn(reply, list.key);
     std::ranges::sort(BattleLeagues);
     reply.Take("pointId", PointId);

@@ -55,7 +55,7 @@ bool HasCloud(int64_t locationId) {
            Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
-// Another kingdom shows only what everybody sees there.
+// Another kingdom shows only what everybody sees there, unless alliances can have friends.
 bool IsShownHere(Type type) {
     const UserSession& user = Systems().Session()->User();
     return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
@@ -223,11 +223,11 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
     static constexpr struct {
         EnumBigThroneState state;
         const char* text;
-        int32_t style;
-    } states[] = {{EnumBigThroneState::NotOpen, "", 0},
-                  {EnumBigThroneState::OpenNoKing, "110087", 179},  // "No king yet"
-                  {EnumBigThroneState::PeaceTime, "territory_protect_label", 169},
-                  {EnumBigThroneState::WarTime, "110085", 164}};  // "War"
+        TextStyleEnum style;
+    } states[] = {{EnumBigThroneState::NotOpen, "", {}},
+                  {EnumBigThroneState::OpenNoKing, "110087", TextStyleEnum::KEL_White_Small_},  // "No king yet"
+                  {EnumBigThroneState::PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
+                  {EnumBigThroneState::WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
     const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
     const int32_t left = throne ? throne->LeftTime() : 0;
     const auto shown = std::ranges::find_if(
@@ -238,7 +238,7 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
     mStateText->GetNode()->SetActive(*shown->text != 0);
     if (!*shown->text) return;
     mStateText->SetText(Lang::GetString(shown->text));
-    mStateText->SetStyle(static_cast<TextStyleEnum>(shown->style));
+    mStateText->SetStyle(shown->style);
 }
 
 void MiniMapView::StatusChange() {
