@@ -128,6 +128,7 @@ private:
 
 // ---- the treasury ----
 
+// Assets call wood paint, stone metal, iron battery and food plastic.
 std::string TreasuryNode(Resource type) {
     switch (type) {
         case Resource::Wood: return "ResPaint";

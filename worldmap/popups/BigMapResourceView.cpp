@@ -18,6 +18,7 @@ struct FieldKind {
     const char* sound;
     const char *title = nullptr, *name = nullptr, *use = nullptr, *source = nullptr;  // keys of its explanation
 };
+// Sounds call wood paint, stone metal, iron battery and food plastic.
 constexpr FieldKind fieldKinds[] = {
     {EnumWorldResourceType::Wood, "building_farm_paint", "107511", "108639", "108771", "108772"},
     {EnumWorldResourceType::Stone, "building_farm_metal", "102208", "108640", "108775", "108776"},
@@ -116,10 +117,12 @@ void BigMapResourceView::ResetButtons() {
         case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
-        AddAction("activity_info_00001", [this] {
-            CloseAlert();
-            Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterAndResource);
-        })->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+        AddAction("activity_info_00001",
+                  [this] {  // "Event"
+                      CloseAlert();
+                      Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterAndResource);
+                  })
+            ->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }
 
