@@ -117,12 +117,11 @@ void BigMapResourceView::ResetButtons() {
         case EnumTileOwnerType::PlayerOther: AddAction("108607", march); AddAction("108605", ShowScoutView);
     }
     if (Systems().Activity()->IsResouceTileHaveActivity(mField->LocationId))
-        AddAction("activity_info_00001",
-                  [this] {  // "Event"
-                      CloseAlert();
-                      Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterAndResource);
-                  })
-            ->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
+        // "Event"
+        AddAction("activity_info_00001", [this] {
+            CloseAlert();
+            Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterAndResource);
+        })->SetStyle(ButtonStyleEnum::LargeButtonNormalYellow);
     TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }
 
