@@ -1,5 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
+#include "foundation/basic/Agent.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/views/screens/HeroInfoView.h"
@@ -13,6 +14,7 @@
 #include "progression/tutorial/views/GuideOverlays.h"
 #include "progression/tutorial/views/GuideView.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -62,6 +64,27 @@ TEST_F(TutorialTest, WhoIsStuckLogsInAgainAndIsFree) {
     ComeHome();
     EXPECT_NE(&Guide(), before.Raw());
     ExpectAFreePlayer();
+}
+
+TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
+    TapBuilding(EnumBuildingType::MAIN);
+    Run(1);
+    Tap("UpgradeMenuEntry");
+    Run(1);
+    const Ref<GuideView> cover = GuideView::Open();
+    cover->ShowFinger(Agent::windows()->FindDeep("buildUpgradBtn"), EnumGuideType::UIVIEW, {});
+    Run(11);
+    Look("guide-skip-upgrade", {"guidehand"});
+    const Sight sight;
+    const Rect skip = sight.Named("SkipNode")[0]->whole;
+    for (const Sight::Thing* label : sight.Labels())
+        if (!label->node->IsUnder(cover->Root())) EXPECT_FALSE(skip.Overlaps(label->shown)) << label->words;
+
+    const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
+    TapAt(Part(0.1f, 0.9f));
+    EXPECT_GT(hand->LocalScale().x, 1);
+    Run(1);
+    EXPECT_EQ(hand->LocalScale(), Vector3::One);
 }
 
 TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {

@@ -1,4 +1,5 @@
 #include "progression/tutorial/GuideTracker.h"
+#include "progression/tutorial/views/FreePlace.h"
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/windows/WindowParts.h"
 
@@ -164,7 +165,10 @@ void guide_wnd::OnClickTarget(bool clickTarget, GuideMaskEventType evt) {
     constexpr int32_t missesBeforeSkip = 5;
     if (evt != GuideMaskEventType::PointerClick || !m_Step) return;
     m_ClickCount = clickTarget ? 0 : m_ClickCount + 1;
-    if (m_ClickCount >= missesBeforeSkip && m_Step->m_StepCfg->t_jump == 1) SetShown(m_View.m_btnJump, true);
+    if (m_ClickCount == missesBeforeSkip && m_Step->m_StepCfg->t_jump == 1) {
+        SetShown(m_View.m_btnJump, true);
+        MoveToFreePlace(m_View.m_btnJump->GetNode());
+    }
     if (clickTarget && m_Step->m_StepCfg->t_finish_step_style == 0) FinishStep();
 }
 

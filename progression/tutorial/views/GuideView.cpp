@@ -1,5 +1,6 @@
 #include "progression/tutorial/views/GuideView.h"
 
+#include "engine/anim/Tween.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
@@ -8,6 +9,7 @@
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/processes/StepProcesses.h"
+#include "progression/tutorial/views/FreePlace.h"
 #include "scene/camera/CameraEntity.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"
@@ -23,14 +25,29 @@ Ref<GuideView> GuideView::Open() {
 }
 
 void GuideView::OnBind(Binder& node) {
-    node("mCover", [] { MessageBroker::Publish(GuideViewClickMessage()); });
+    node("mCover", &GuideView::ClickCover);
     node("mGuideNode", _mGuideNode);
     node("SkipNode", mSkipNode, &GuideView::ClickSkip);
 }
 
 void GuideView::OnInitializeComponent() {
     constexpr double stayTime = 10;
-    Timer::After(stayTime, {this, [this] { mSkipNode->SetActive(true); }}).AddTo(Disposables());
+    const auto offer = [this] {
+        mSkipNode->SetActive(true);
+        MoveToFreePlace(mSkipNode);
+    };
+    Timer::After(stayTime, {this, offer}).AddTo(Disposables());
+}
+
+// Nothing else takes a press now: the hand leaps up, so that he sees where to.
+void GuideView::ClickCover() {
+    constexpr float leap = 1.8f;
+    if (mHand) {
+        const Ref<Node> drawn = mHand->Root()->Child(0);
+        drawn->SetLocalScale(Vector3::One * leap);
+        Tween::Scale(drawn, Vector3::One, 0.5)->SetEase(Ease::OutBack);
+    }
+    MessageBroker::Publish(GuideViewClickMessage());
 }
 
 void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset) {

@@ -23,6 +23,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void PlaceHand();
+    void ClickCover();
     void ClickSkip();
 
     Ref<Node> _mGuideNode, mSkipNode, mTarget;

@@ -1,0 +1,57 @@
+#include "progression/tutorial/views/FreePlace.h"
+
+#include <array>
+#include <limits>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/text/Text.h"
+#include "foundation/basic/Agent.h"
+
+namespace {
+
+Rect InWorld(const Node& node) {
+    const Rect own = node.LocalRect();
+    const Vector3 min = node.WorldPoint({own.x, own.y, 0}), max = node.WorldPoint({own.XMax(), own.YMax(), 0});
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+float Area(const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); }
+
+std::vector<Rect> WhatHeNeeds(Ptr<Node> except) {
+    std::vector<Rect> places;
+    const float whole = Area(InWorld(*Agent::windows()));
+    const auto add = [&](Node& node, float largest) {
+        const Rect place = InWorld(node);
+        if (!node.IsUnder(except) && Area(place) < whole * largest) places.push_back(place);
+    };
+    constexpr float belowCovers = 0.5f, ofIcons = 0.02f;
+    for (const Ref<Text>& each : Agent::windows()->GetAllBelow<Text>())
+        if (!each->GetText().empty()) add(*each->GetNode(), belowCovers);
+    for (const Ref<Selectable>& each : Agent::windows()->GetAllBelow<Selectable>()) add(*each->GetNode(), belowCovers);
+    for (const Ref<Image>& each : Agent::windows()->GetAllBelow<Image>()) add(*each->GetNode(), ofIcons);
+    return places;
+}
+
+}  // namespace
+
+void MoveToFreePlace(Ptr<Node> button) {
+    constexpr float margin = 16, step = 16;
+    constexpr std::array columns{1.0f, -1.0f, 0.0f};  // the right edge first
+    button->SetPivot({0.5f, 0.5f});
+    button->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    const std::vector<Rect> needed = WhatHeNeeds(button);
+    const Vector2 reach = (button->Parent()->Size() - button->Size()) / 2 - Vector2{margin, margin};
+    Vector2 best;
+    float leastCovered = std::numeric_limits<float>::max();
+    for (float column : columns)
+        for (float y = reach.y; y >= -reach.y; y -= step) {
+            button->SetAnchoredPosition({column * reach.x, y});
+            float covered = 0;
+            for (const Rect& place : needed) covered += Area(place.Intersection(InWorld(*button)));
+            if (covered >= leastCovered) continue;
+            leastCovered = covered;
+            best = button->AnchoredPosition();
+        }
+    button->SetAnchoredPosition(best);
+}
