@@ -4,6 +4,7 @@
 #include "config/general/GoodsTables.h"
 #include "engine/assets/Bind.h"
 #include "ui/effects/ImageExtension.h"
+#include "ui/style/ButtonParts.h"
 
 namespace {
 
@@ -70,7 +71,8 @@ void IconNumberButton::MakeParts() {
         Ptr<LayoutElement> size = icon->Add<LayoutElement>();
         size->SetPreferredSize(0, iconSize.x);
         size->SetPreferredSize(1, iconSize.y);
-        MakeText(row, numberNames[i], TextStyleEnum::Yellow_Button_Medium_);
+        // The outline lets a red price be read on any button.
+        MakeText(row, numberNames[i], TextStyleEnum::Yellow_Button_Medium_)->GetNode()->Add<StyledOutline>();
     }
     MakeMore(row);
 }

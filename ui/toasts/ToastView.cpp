@@ -196,6 +196,8 @@ void ToastView::FindPlace() {
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
     const float page = isOnTitle ? onTitle : isAnnouncing && ShowsStock() ? belowBar : onPage;
     const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
+    // Between the back button and the gold with its number.
+    _announceItem->Root()->SetAnchoredPosition({isOnPage ? -48.0f : 0, 0});
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
     if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine) return;
     mPile->Padding = edges;

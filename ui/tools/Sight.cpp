@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/MeshEffect.h"
 #include "engine/ui/text/InputField.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
@@ -358,7 +359,8 @@ std::vector<std::string> Sight::Faults() const {
     return faults;
 }
 
-// Most of a text's rectangle is ground, and its letters are the hundredth that is lightest or darkest.
+// Most of a text's rectangle is ground, and its letters are the hundredth that is lightest or darkest. Light letters with an
+// outline are read against that.
 std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
     constexpr float enough = 3, glare = 0.05f;  // glare is on every screen
     std::vector<std::string> faint;
@@ -377,8 +379,9 @@ std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
                 tones.push_back(BrightnessOf(picture.Pixel(x, y)));
         if (tones.empty()) continue;
         std::ranges::sort(tones);
-        const float ground = tones[tones.size() / 2];
+        float ground = tones[tones.size() / 2];
         const bool isLight = BrightnessOf(label->node->Get<Text>()->GetColor()) > ground;
+        if (isLight && label->node->Get<Outline>()) ground = tones[tones.size() / 100];
         const float letters = tones[isLight ? tones.size() - 1 - tones.size() / 100 : tones.size() / 100];
         const float contrast = (std::max(ground, letters) + glare) / (std::min(ground, letters) + glare);
         if (contrast < enough)

@@ -159,7 +159,7 @@ public:
         if (!isRecommend) mIcons->ShowPicNode(*quest->Config);
         mBtnGo->SetActive(!isComplete);
         mBtnReward->SetActive(isComplete);
-        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Normal_ : KEL_Green_W2_Normal_);
+        mLblName->SetStyle(isComplete ? KEL_Yellow_W3_Small_ : KEL_Green_W2_Small_);  // one size for one line and two
         mLblName->SetText(quest->GetName());
         mProgress->ShowProgress(quest->CurValue, quest->MaxValue);
         for (const auto& cell : ShowItems<QuestCellTaskRewardCell>(mRewards, quest->Rewards))
