@@ -72,16 +72,16 @@ void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
         // A second press may have answered it, too.
         if (HelpsModelList.Remove(help)) Alliances::Mine().SubtractHelpCount();
     };
-    Command("al.renderhelp").PutUtfString("helpId", id).Send({this, onReply});
+    Command("al.renderhelp").PutUtfString("helpId", id).Waiting().Send({this, onReply});
 }
 
 void AllianceHelpCtrl::HellAll() {
-    Command("al.helpall").Send({this, [this] {
-                                    RefList<HelpsModel> own = HelpsModelList.Items();
-                                    std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
-                                    HelpsModelList.Refill(std::move(own));
-                                    Alliances::Mine().Helpcount.SetValue(0);
-                                }});
+    Command("al.helpall").Waiting().Send({this, [this] {
+                                              RefList<HelpsModel> own = HelpsModelList.Items();
+                                              std::erase_if(own, [](const auto& help) { return !help->IsSelf(); });
+                                              HelpsModelList.Refill(std::move(own));
+                                              Alliances::Mine().Helpcount.SetValue(0);
+                                          }});
 }
 
 void AllianceHelpCtrl::OnReceiveNewHelpRequest(const SFSObject& data) {

@@ -13,6 +13,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "social/chat/ChatStickyController.h"
 #include "social/chat/ChatSystem.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 4);
     Server->Answer("al.renderhelp", {.delay = 2});
     Tap("m_helpBtn");
-    Tap("m_helpBtn");  // the answer is late
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
     Run(3);
     EXPECT_EQ(Mine().Helpcount.Value(), 2);
     Press("Help everybody");
@@ -66,6 +67,14 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     EXPECT_TRUE(System().AllianceTaskController.AllTasks.IsEmpty());
     EXPECT_TRUE(System().ScienceDataProvider.AllianceSciences.empty());
     EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);
+}
+
+TEST_F(CooperationTest, HisNewPowerCountsInTheAlliancesAtOnce) {
+    Join();
+    const int64_t before = Mine().Fightpower;
+    Player().Give({{EnumRewardType::R_POWER, 500}});
+    System().HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/true);  // any request
+    WaitUntil([&] { return Mine().Fightpower == before + 500; });
 }
 
 TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
@@ -203,6 +212,7 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     };
     Tap("science_icon", "Skilled Gathering");
     Look("alliance-science");
+    EXPECT_TRUE(Sees("gather 5% faster"));
     Tap("Top/help");
     Look("alliance-science-levels");
     PressBack();

@@ -59,7 +59,7 @@ void ActivityRecallFriendView::OnBind(Binder& node) {
     node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab)("mContent1", mContent1)("mContent2", mContent2);
     node("mContent1/mShareNode/Code/mShareTxt", mShareTxt)("mContent1/mShareNode/Code/mConfirmBtn", [this] {
         Device::SetClipboard(mActivity->PanelModel.ShareCode);
-        ToastOf("recall_invite_03");  // "The text is copied. You can paste it anywhere."
+        ToastOf(105078, mActivity->PanelModel.ShareCode);  // ""{0}" is copied."
     });
     node("mContent1/mShareNode/Share/mRewardNode", mRewardNode);
     node("mContent1/mShareNode/Share/mShareBtn", [this] { mActivity->Share(); });

@@ -684,6 +684,14 @@ void PushUpdate(DevServer& server, DevValue& alliance) {
         member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
 }
 
+// His own counts in what the alliance's page shows.
+static void TellNewPower(DevPlayer& player, const DevValue&) {
+    if (!Of(player)) return;
+    const int64_t power = TotalPower(player);
+    if (std::exchange(player.Kept["toldPower"], power).Long() == power) return;
+    player.Push("push.al.update", {{"alliance", RecordOf(player)}});
+}
+
 // The time tells events apart, so no two have the same.
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {
     DevValue& log = alliance["log"];
@@ -726,4 +734,5 @@ void AddAllianceHandlers(DevServer& server) {
     DevAlliances::AddMembership(server);
     DevAlliances::AddManagement(server);
     DevAlliances::AddFriendship(server);
+    server.On("done", &DevAlliances::TellNewPower);
 }

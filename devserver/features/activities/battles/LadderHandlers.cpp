@@ -147,7 +147,8 @@ int64_t BonusOf(DevPlayer& player) {
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevValue &state = State(player), &target = state["rivals"].Get("uid", body.EnsureGetUtfString("uid"));
     const DevValue own = player.Kept["teams"][team];
-    if (state["life"].Int() < 1 || target["kill"].Int() == 1) throw DevError("server_arena_wait");
+    if (state["life"].Int() < 1) throw DevError("ladder_no_life");
+    if (target["kill"].Int() == 1) throw DevError("ladder_destroyed");
     DevTeams::Check(player, {own});
 
     DevPlayer& rival = player.Server.Player(target["uid"].Text());

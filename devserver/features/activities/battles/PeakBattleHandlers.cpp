@@ -105,7 +105,7 @@ DevValue EndWait(DevPlayer& player, const SFSObject& body) {
     enum { ByGold, ByPoints, ForFree };
     const DevValue& rules = Rules(player);
     if (body.EnsureGetInt("t") == ForFree) {
-        if (FreeEnds(player) < 1) throw DevError("server_arena_wait");
+        if (FreeEnds(player) < 1) throw DevError("peakbattle_no_free_end");
         Today(player)["freeEnds"] += 1;
     } else {  // our rules ask for gold, never for points
         player.Take({{EnumRewardType::R_GOLD, rules["cost_gold"].Long()}});
