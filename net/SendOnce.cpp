@@ -7,7 +7,7 @@
 void SendOnce(const std::string& thing, Command& command, Callback<SFSObject> onResponse) {
     static Slot<std::set<std::string>> underWay;
     if (!underWay->insert(thing).second) return;
-    command
+    command.WaitingWhenLag()
         .Finally([thing] {
             if (underWay.IsFilled()) underWay->erase(thing);  // not at the program's end
         })

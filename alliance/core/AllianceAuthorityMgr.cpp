@@ -94,6 +94,7 @@ void AllianceAuthorityMgr::RequestSaveAuthorityConfigs(const AllianceAuthorityLi
     }
     Command("alliance.permission.save")
         .PutSFSObject("a", all)
+        .Waiting()
         .OnError([callback](const std::string& code) {
             UIManager::CreateToast(Alliances::ErrorText(code));
             callback(false);

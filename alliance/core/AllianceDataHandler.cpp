@@ -212,5 +212,5 @@ void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> call
 
 void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {
     const auto onReply = [this, uuid] { AllianceCommentShieldRemoveObserver.OnNext(uuid); };
-    Command("al.comment.shield.remove").PutUtfString("uuid", uuid).Send({this, onReply});
+    Command("al.comment.shield.remove").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }

@@ -21,7 +21,7 @@ void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
         UIManager::CreateToast(Alliances::ErrorText(code));
         callback(false);
     };
-    command.OnError(refused).OnTimeout([callback] { callback(false); }).Send([callback] { callback(true); });
+    command.Waiting().OnError(refused).OnTimeout([callback] { callback(false); }).Send([callback] { callback(true); });
 }
 
 }  // namespace
@@ -107,5 +107,5 @@ void AllianceSettingManager::OnReceiveNoticeAuthorityChanged(const SFSArray& ran
 void AllianceSettingManager::ChangeNoticeAuthority(const std::set<EnumAllianceAuthorityLevel>& group) {
     SFSArray ranks;
     for (EnumAllianceAuthorityLevel rank : group) ranks.AddInt(static_cast<int32_t>(rank));
-    Command("alliance.leave.msg.setting").PutSFSArray("sa", ranks).Send();
+    Command("alliance.leave.msg.setting").PutSFSArray("sa", ranks).Waiting().Send();
 }

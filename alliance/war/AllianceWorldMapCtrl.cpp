@@ -10,7 +10,7 @@
 #include "worldmap/tools/WorldMapMoveCityController.h"
 
 void AllianceWorldMapCtrl::RequestMarkLineOnMap(int64_t locationId) {
-    Command("leader.rally.point").PutInt("rallyPoint", static_cast<int32_t>(locationId)).Send();
+    Command("leader.rally.point").PutInt("rallyPoint", static_cast<int32_t>(locationId)).Waiting().Send();
 }
 
 void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint) {
@@ -24,7 +24,7 @@ void AllianceWorldMapCtrl::HandleRallyPointPush(int64_t leaderPoint, int64_t ral
 
 void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
     const auto onReply = [this, op](const SFSObject& reply) { OnPointFound(reply, op); };
-    Command("al.point.find").PutInt("op", op).Send({this, onReply});
+    Command("al.point.find").PutInt("op", op).Waiting().Send({this, onReply});
 }
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {

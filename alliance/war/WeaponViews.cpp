@@ -180,9 +180,11 @@ void AllianceWeaponChargeView::ShowView(const AllianceScienceModel& kind) {
 }
 
 void AllianceWeaponChargeView::OnClickConfirmBtn() {
-    Command("recharge.super.weapon").PutLong("point", mWeapon->LocationId).PutUtfString("uid", mWeapon->Uuid).Send([] {
-        ToastOf("alliance_wepaon_charge_succeed");
-    });
+    Command("recharge.super.weapon")
+        .PutLong("point", mWeapon->LocationId)
+        .PutUtfString("uid", mWeapon->Uuid)
+        .Waiting()
+        .Send([] { ToastOf("alliance_wepaon_charge_succeed"); });
     CloseAlert();
 }
 

@@ -58,12 +58,13 @@ void ArmyController::TryTrain(const std::string& armyId, int32_t num, int32_t us
     Order("army.add", armyId, num)
         .PutInt("show_gold", useGold)
         .PutBool("gold", useGold > 0)
+        .Waiting()
         .Send({this, [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, num); }});
 }
 
 void ArmyController::TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold) {
     const auto onReply = [=, this](const SFSObject& reply) { OnTrainingBegun(reply, armyId, count); };
-    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Send({this, onReply});
+    Order("fort.build", armyId, count).PutBool("gold", isUseGold).Waiting().Send({this, onReply});
 }
 
 void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
@@ -164,7 +165,7 @@ void ArmyController::SendArmySpecialTrainCommand(const std::string& armyId, cons
 void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t useGold) {
     CollectArmyBeforePromote();
     const auto onReply = [=, this](const SFSObject& reply) { OnPromotionBegun(reply, armyId, num); };
-    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Send({this, onReply});
+    Order("army.upgrade", armyId, num).PutBool("gold", useGold > 0).Waiting().Send({this, onReply});
 }
 
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
@@ -219,5 +220,5 @@ void ArmyController::SendFireArmy(const ArmyModel& model, int32_t num) {
         if (reply.ContainsKey("free")) UpdateArmyCount(id, reply.EnsureGetInt("free"));
         if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
     };
-    Order(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Send({this, onReply});
+    Order(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Waiting().Send({this, onReply});
 }

@@ -107,7 +107,8 @@ void WoundedController::HospitalCureNormal(const Counts& counts, bool isBuyRes, 
     if (counts.IsEmpty()) return;
     Command command = CureCommand("hospital.cure", counts, IsVirtualTab()).PutInt("isBuyRes", isBuyRes);
     if (isBuyRes) command.PutInt("show_gold", goldNum);
-    command.Send({this, [this, counts](const SFSObject& reply) { OnHospitalCureNormalResponse(reply, counts); }});
+    command.Waiting().Send(
+        {this, [this, counts](const SFSObject& reply) { OnHospitalCureNormalResponse(reply, counts); }});
 }
 
 void WoundedController::OnHospitalCureNormalResponse(const SFSObject& reply, const Counts& counts) {

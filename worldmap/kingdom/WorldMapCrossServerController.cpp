@@ -257,7 +257,8 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
         if (!isFree) Bag().ConsumeOneItem(itemId);
         OnResponseCrossServer(reply);
     };
-    command.PutLong("point", point).PutUtfString("itemUUid", uuid).OnError({this, onError}).Send({this, onReply});
+    command.PutLong("point", point).PutUtfString("itemUUid", uuid);
+    command.Waiting().OnError({this, onError}).Send({this, onReply});
 }
 
 void WorldMapCrossServerController::LeaveCsa() {

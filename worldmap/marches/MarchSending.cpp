@@ -228,7 +228,7 @@ void WorldMapMarchController::MarchRetreat(const std::string& marchUuid, Callbac
         SFSCommand::HanlePopDuplicateMsg(code);
         onFailed();
     };
-    Command("world.march.retreat").PutUtfString("uuid", marchUuid).OnError(onRefused).Send();
+    Command("world.march.retreat").PutUtfString("uuid", marchUuid).Waiting().OnError(onRefused).Send();
 }
 
 void WorldMapMarchController::MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId) {

@@ -36,6 +36,7 @@ Ref<MoveTileRenderProperty> WorldMapNewYearWishController::CreatePreview() {
 void WorldMapNewYearWishController::ConfirmToMoveCity(RapidVector2Int place) {
     Command("new.year.wish.call")
         .PutLong("point_id", WorldMapSpec::LogicPositionToLocationId(place))
+        .Waiting()
         .Send([](const SFSObject& reply) {
             if (const SFSObject item = reply.GetSFSObject("item"))
                 Systems().Item()->BagItemManager().UpdateItemCount(item);
@@ -48,6 +49,7 @@ void WorldMapNewYearWishResController::ConfirmToMoveCity(RapidVector2Int place) 
     Command("new.year.wish.al.resource.create")
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
         .PutInt("res_type", static_cast<int32_t>(*mResType))
+        .Waiting()
         .Send([](const SFSObject&) {
             if (const Ptr<NewYearWishActivity> event = GetActivity<NewYearWishActivity>()) event->OnPlaced();
         });
@@ -63,5 +65,8 @@ Ref<MoveTileRenderProperty> WorldMapNewYearActiveController::CreatePreview() {
 }
 
 void WorldMapNewYearActiveController::ConfirmToMoveCity(RapidVector2Int place) {
-    Command("spring.festival.active.create").PutLong("p", WorldMapSpec::LogicPositionToLocationId(place)).Send();
+    Command("spring.festival.active.create")
+        .PutLong("p", WorldMapSpec::LogicPositionToLocationId(place))
+        .Waiting()
+        .Send();
 }

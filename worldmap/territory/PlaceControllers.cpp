@@ -173,6 +173,7 @@ void WorldMapPlaceAllianceWeaponController::ConfirmToMoveCity(RapidVector2Int pl
     Command("territory.super.weapon.create")
         .PutLong("point", Placing::PointOf(place))
         .PutInt("item_id", mWeapon.ItemId)
+        .Waiting()
         .Send();
 }
 
@@ -200,7 +201,7 @@ void WorldMapPlaceAllianceAreaController::ConfirmToMoveCity(RapidVector2Int plac
     Command command("territory.create");
     command.PutLong("point", Placing::PointOf(place));
     if (!mUuid.empty()) command.PutUtfString("uid", mUuid);
-    command.Send();
+    command.Waiting().Send();
 }
 
 void WorldMapPlaceAllianceAreaController::ProcessAllianceAreaCreate(const SFSObject& push) {
@@ -225,6 +226,7 @@ void WorldMapPlaceAllianceAreaResController::ConfirmToMoveCity(RapidVector2Int p
     Command("territory.resource.create")
         .PutLong("point", Placing::PointOf(place))
         .PutInt("resType", static_cast<int32_t>(*mResType))
+        .Waiting()
         .Send();
 }
 
@@ -265,7 +267,7 @@ void WorldMapPlaceAllianceBossController::ConfirmToMoveCity(RapidVector2Int plac
     command.Put("points", points).Put("pos", parts).TimeoutIn(60);
     if (const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(dragged->Monsterid))
         command.PutUtfString("boss_lang", std::string(monster->Name)).PutInt("level", monster->Level);
-    command.Send();
+    command.Waiting().Send();
 }
 
 void WorldMapPlaceAllianceBossController::ProcessAllianceBossCreate(const SFSObject& part) {

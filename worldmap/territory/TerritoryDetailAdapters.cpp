@@ -88,8 +88,8 @@ void AllianceBuildingDetailAdapter::AskAgain() {
 }
 
 void AllianceBuildingDetailAdapter::DoWithDraw() {
+    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
     WorldMapTerritoryController::SendCancelCommand(*mBuilding);
-    UIManager::Instance().BackToUIMain();
 }
 
 // ---- a fortress ----

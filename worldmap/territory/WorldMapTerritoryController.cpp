@@ -36,5 +36,5 @@ void WorldMapTerritoryController::SendCancelCommand(const AllianceBuildingTileMo
                                : "territory.cancel");
     command.PutLong("point", building.LocationId).PutUtfString("uid", building.Uuid);
     if (mine) command.PutInt("resType", static_cast<int32_t>(mine->ResourceType));
-    command.Send();
+    command.Waiting().Send();
 }

@@ -55,6 +55,7 @@ void WorldMapSummonsMonsterController::ConfirmToMoveCity(RapidVector2Int place) 
     Command("summon.large.monster")
         .PutUtfString("uuid", mItemInfo->UUID)
         .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
+        .Waiting()
         .Send({this, [id = mItemInfo->Config->Id](const SFSObject&) {
                    BagItemMgr& bag = Systems().Item()->BagItemManager();
                    if (bag.GetItemCount(id) > 0) bag.ConsumeOneItem(id);

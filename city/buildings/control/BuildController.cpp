@@ -77,9 +77,8 @@ void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
         UIManager::CreateConfirmAlert(Lang::GetString(102152));  // "Work of this kind is under way already. Wait..."
         return;
     }
-    command.Send(std::move(onReply));
-    UIManager::ShowWaitInterface(1);
-    UIManager::Instance().BackToUIMain();
+    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    command.Waiting().Send(std::move(onReply));
 }
 
 void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
@@ -142,13 +141,14 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
 void BuildController::DoBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                               const Amounts& costs) {
     PlayStartSound();
+    UIManager::Instance().BackToUIMain();
     Command("build.create")
         .PutUtfString("itemId", std::to_string(static_cast<int32_t>(type)))
         .PutInt("show_gold", showGold)
         .PutInt("gold", static_cast<int32_t>(how))
         .PutInt("pos", pos)
+        .Waiting()
         .Send({this, [=, this](const SFSObject& reply) { OnBuilt(reply, pos, how); }});
-    UIManager::Instance().BackToUIMain();
     RevertCameraAfterUpgrade(ParentSystem.LogicCtrl().GetBuildingLogicByPos(pos));
     Deduct(costs);
 }
@@ -286,9 +286,14 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
         Builder().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
     };
-    // What the server calls "pos" here is the row.
-    Command("tile.open").PutInt("pos", row.Id).PutInt("gold", gold > 0).PutInt("show_gold", gold).Send({this, onReply});
     UIManager::Instance().BackToUIMain();
+    // What the server calls "pos" here is the row.
+    Command("tile.open")
+        .PutInt("pos", row.Id)
+        .PutInt("gold", gold > 0)
+        .PutInt("show_gold", gold)
+        .Waiting()
+        .Send({this, onReply});
     Deduct(costs);
 }
 
@@ -420,5 +425,5 @@ void BuildController::SendChooseBannerCmd(int32_t flag) {
             SetBagCount(HornItemId, static_cast<int32_t>(horns->Count.Value()) - flags[raised].ActiveItemNum);
         panels->BattleFlagHandler.UpdateActiveBattleFlag(raised, reply.EnsureGetLong("et"));
     };
-    Command("choose.reichs.banner").PutInt("flag", flag).Send({this, onReply});
+    Command("choose.reichs.banner").PutInt("flag", flag).Waiting().Send({this, onReply});
 }

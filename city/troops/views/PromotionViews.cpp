@@ -159,7 +159,8 @@ void SoldierPromotionSoldierView::PromoteAtOnce() {
 }
 
 void SoldierPromotionSoldierView::Promote() {
-    Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
+    const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
-    UIManager::Instance().BackToUIMain();
+    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
 }

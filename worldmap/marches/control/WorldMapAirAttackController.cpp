@@ -21,6 +21,7 @@ void WorldMapAirAttackController::SendAirAttackCommand(int64_t posIndex, const s
     Command("item.sk.fm")
         .PutLong("point", posIndex)
         .PutUtfString("itemUUid", airAttackItemUuid)
+        .Waiting()
         .OnError({this,
                   [addStamina, useStamina](const std::string& code) {
                       addStamina(useStamina);

@@ -63,6 +63,7 @@ void WorldMapFavoriteController::SendWorldAddFavoriteCommand(const std::string& 
         .PutLong("point", point)
         .PutInt("type", type)
         .PutInt("server", server)
+        .Waiting()
         .Send({this, onAdded});
 }
 
@@ -79,9 +80,9 @@ void WorldMapFavoriteController::SendWorldDelFavoriteCommond(const RefList<FavoM
         request.Put("points", points);
     }
     // Without a word to him when it is refused: they stay in the list.
-    request.OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
-                                                         for (const Ref<FavoModel>& each : favorites)
-                                                             mFavoModels.Remove(each->Key());
-                                                         Changed.OnNext();
-                                                     }});
+    request.Waiting().OnError([](const std::string&) {}).Send({this, [this, favorites](const SFSObject&) {
+                                                                   for (const Ref<FavoModel>& each : favorites)
+                                                                       mFavoModels.Remove(each->Key());
+                                                                   Changed.OnNext();
+                                                               }});
 }
