@@ -8,8 +8,8 @@
 
 // The notation: a kind and an effect id. G game effect, O office, S skill of heroes guarding an area (in brackets), B
 // building level, F functional building, H heroes of a march. 1837/1838 gives each attribute of the row its own id, and
-// :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in
-// the list: a new one goes to the end.
+// :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in the list: a new one
+// goes to the end. Ids that stand out are meant so: 101010 has six digits, and 2286 serves two rows.
 namespace {
 
 struct Row {
@@ -286,7 +286,7 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
 
 std::string Game(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
 
-// The twelve attributes of rallies: attack, defence and health of each kind of troops.
+// The twelve attributes of rallies: attack, defence and health of each kind of troops. B2040 raises only the first.
 std::string RallyEffects(int32_t index) {
     std::string effects = Game(2037 + index % 3) + Game(2040) + Game(1803 + index);
     return index == 0 ? effects + " B2040" : effects;
@@ -299,7 +299,7 @@ std::string TrainingCostEffects(int32_t index) {
     std::string effects = "G1897 G1713:MultiplySub G1715 S17[ATK]" + Game(ofTroop[troop]) + " G1933" +
                           Game(2322 + resource) + Game(2351 + 4 * troop + resource) +
                           Game(2109 + resource, ":MultiplySub");
-    return resource == 1 ? effects + " G2563" : effects;
+    return resource == 1 ? effects + " G2563" : effects;  // an event makes food free, and nothing else
 }
 
 }  // namespace

@@ -78,8 +78,8 @@ struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
     float Speed = 0;
     EnumMarchMethodType MarchMethod{};
     EnumTileType TargetTileType{};
-    bool IsOriginal = false;  // without any effect
-    float EffectAdd = 0, SlowDown = 0;
+    bool IsOriginal = false;            // without any effect
+    float EffectAdd = 0, SlowDown = 0;  // slow-down: a factor; of a planned march, percent
 };
 
 // A planned march as a whole.

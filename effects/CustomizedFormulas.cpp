@@ -22,6 +22,9 @@
 
 // The game server calculates the same. So each step keeps its width and its place: else the last digit differs, and a result
 // that is cut to a whole number may be one less. P(n) is a double, v a single; s() rounds to single, i() cuts.
+//
+// P(n) is entry n, from 0, of the attribute's row in AttributeEffectMapper.cpp. Effects of offices, guards and building levels
+// (O, S, B) are fractions already; the others are mostly percentages, which are divided by 100 here.
 namespace {
 
 using In = const FormulaInput&;
@@ -56,7 +59,7 @@ float BoostedOutput(In in, int32_t buildingKey, double effects) {
     if (!in.system.FunBuildProvider) return 0;
     BuildIncrease_BuffParam increase;
     increase.BuildingType = ResourceBuilding(in.attribute);
-    increase.EffectAll = s(effects / 100);
+    increase.EffectAll = s(effects / 100);  // of what is a fraction already: the rule has it so
     increase.IsSingleBuild = true;
     increase.OriginalValue = in.v;
     increase.BuildingKey = buildingKey;
@@ -93,6 +96,7 @@ float HospitalSoldierCapcity_Formula(In in) {
 // ---- alliance ----
 
 float AllianceHelpTime_Formula(In in) { return i((i(in.P(1)) + in.v) * (s(in.P(0)) + 1) + s(in.P(2))); }
+// Without a building that states them, the limit is 1000 and the tax 22.
 float AllianceTradeMax_Formula(In in) {
     float p0 = s(in.P(0));
     return IsPositive(p0) ? i(in.P(1) + (in.P(2) + 1) * p0) : 1000;
@@ -118,6 +122,7 @@ float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 +
 float SciencePoints(In in) {
     return DivideSafely((1 - s(in.P(2))) * in.v, s(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
+// One is rounded up, the other cut: both are meant so.
 float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return s(Truncate32(std::ceil(SciencePoints(in)))); }
 float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return i(SciencePoints(in)); }
 float BATTLEFLAG_TIME_UP_Formula(In in) { return i(s(in.P(0)) + in.v); }
@@ -157,7 +162,7 @@ float BuyGoodsGoldCost_Formula(In in) {
     };
     const EffectValue sales[] = {in.system.GetGameEffectGeneralProvider().GetEffectValue(GameEffect::EFFECT_SALE),
                                  saleOf(SystemEffectType::VIPEffect), saleOf(SystemEffectType::VipActivityEffect)};
-    float m = sales[0].IsZero() ? 1 : s(sales[0].GetSumValue_Double());
+    float m = sales[0].IsZero() ? 1 : s(sales[0].GetSumValue_Double());  // a fraction; the others are percentages
     for (int32_t n : {1, 2})
         if (!sales[n].IsZero()) m = (s(sales[n].GetSumValue_Double()) / 100) * m;
     if (!IsPositive(std::abs(m))) return i(in.v);
@@ -288,6 +293,7 @@ float HeroMarchViewTime_Formula(In in) {
     const float cap = s(in.P(8));
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
     if (h < 11) return s(std::max(h, 1));
+    // The heroes' saved seconds may leave less than ten. Only when they would leave nothing, ten remain.
     const int32_t l = Truncate32(in.P(1));
     if (l < 1) return s(h);
     if (s(h) > s(l)) return i(s(h) - s(l));
@@ -312,7 +318,7 @@ float WorldMarchMaxSoldier_Formula(In in) {
     return i(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
-// ---- texts that hang on the request ----
+// ---- texts that hang on the request. These and those of the table are fixed, also where they differ from the formulas ----
 
 std::string DescribeFireSpeed(In in) {
     return s(in.P(0) / 100) > 0 ? "(originalValue * (1 + P0:{0}))" : "originalValue";
@@ -383,7 +389,7 @@ const std::vector<CustomizedFormulaRow>& CustomizedFormulas() {
         {{AllianceTradeRate}, {AllianceTradeRate_Formula, "float value = P0:{0};\nint num = 22;\nif (value > epsilon)\n\t\tnum = (int)(value - P1:{1});\nelse return num;"}},
         {{AllianceTradeSpeed}, {AllianceTradeSpeed_Formula, "originalValue * (1f - P0:{0})"}},
         {{HeroRecruitGoldCost}, {HeroRecruitGoldCost_Formula, "P0不为零时：originalValue * (P0:{0})"}},
-        {{BuyGoodsGoldCost}, {BuyGoodsGoldCost_Formula, "太复杂，请查看代码"}},
+        {{BuyGoodsGoldCost}, {BuyGoodsGoldCost_Formula, "太复杂，请查看代码"}},  // "too complex, see the code"
         {{StaminaRecoverIntervalTime}, {Stamina_Formula, "(originalValue / (1 + P0:{0})"}},
         {{StaminaCostWorldBoss, StaminaCostLargeMonster}, {Stamina_Formula, "(originalValue / (1 + P0:{0}))"}},
         {{WorldMarchTime}, {WorldMarchTime_Formula, nullptr, DescribeMarchTime}},

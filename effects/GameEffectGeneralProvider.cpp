@@ -458,6 +458,7 @@ std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect 
 std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, float value) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
+    // 0 is a percentage only here.
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
 

@@ -24,6 +24,7 @@ SkillMap BuildMap() {
         auto listOf = [&](HeroMarchEffect ofFoot) -> std::vector<SkillAddType>& {
             return map[static_cast<HeroMarchEffect>(static_cast<int32_t>(ofFoot) + kind)];
         };
+        // But for `own`, all of it counts for every kind, whatever its name says.
         // clang-format off
         listOf(HeroMarchEffect::Mass_FootArmyAtk) = {
             Type_AttackDeclare, own.attack, Type_AllAttackImprove, Type_AllImproveDeclare, Type_AllImprove,

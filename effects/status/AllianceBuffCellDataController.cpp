@@ -28,7 +28,7 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
     const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
         const AllianceTerritoryDataProvider& territory = alliance->TerritoryDataProvider;
-        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())
+        if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())  // either shows both
             for (int32_t id : {45000, 45001})
                 if (const auto row = Territory_EffectConfig::GetDataById(id))
                     AddBuff(row->Title, row->Description, row->K2, row->Icon);

@@ -23,6 +23,7 @@ void ToolUseStatus::Init(const SFSObject& data) {
 ItemStatusTypeData::ItemStatusTypeData(EnumItemStatusType type)
     : Type(type),
       Title(ItemStatusDataSpec::GetItemStatusTypeName(type)),
+      // Two of them say their name twice.
       Desc(type == EnumItemStatusType::ResourceProtection || type == EnumItemStatusType::CorpsMarch
                ? Title
                : ItemStatusDataSpec::GetItemStatusTypeDesc(type)) {}

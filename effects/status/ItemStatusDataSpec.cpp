@@ -48,6 +48,7 @@ constexpr Keys keys[] = {
     {Status::TrainingEfficiencyUp, "162343", "162344"},   // "Thrifty Training", "Training costs less."
     {Status::HPBonus, "162394", "162396"},                // "Health Boost", "Your troops have more health."
     {Status::HealingDevice, "162395", "162397"},          // "Healing Device", "Your hospitals hold more wounded."
+    // "Thrifty Healing", "Healing costs less."
     {Status::HealingResourceUtilizationRateUp, "Wounded_Name1", "Wounded_Desc1"},
     {Status::HealingSpeedUp, "Wounded_Name2", "Wounded_Desc2"},    // "Healing Boost", "The wounded are healed faster."
     {Status::MusterCall, "new_goods_201807", "new_goods_201809"},  // "Muster Call", "Your rallies hold more troops."

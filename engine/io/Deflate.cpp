@@ -7,7 +7,7 @@
 
 namespace {
 Bytef* In(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
-constexpr int rawWindow = -15;
+constexpr int rawWindow = -15;  // below 0: without a wrapper
 }  // namespace
 
 std::string Deflate(std::string_view plain) {

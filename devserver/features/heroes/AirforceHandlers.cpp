@@ -106,7 +106,7 @@ DevValue AssemblePlane(DevPlayer& player, const SFSObject& body) {
 DevValue StationPlane(DevPlayer& player, const SFSObject& body) {
     DevValue& plane = PlaneOf(player, body);
     const int32_t zone = body.EnsureGetInt("status");
-    RefuseUnless(zone == 0 || zone == 2 || zone == 3);
+    RefuseUnless(zone == 0 || zone == 2 || zone == 3);  // at rest, or on guard: EnumAirplaneState
     for (DevValue& other : player["airPlanes"])
         if (other["s"].Int() == zone) other["s"] = 0;
     plane["s"] = zone;
@@ -114,7 +114,7 @@ DevValue StationPlane(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ChooseDefaultPlane(DevPlayer& player, const SFSObject& body) {
-    const int32_t id = body.ContainsKey("e_flag") ? -1 : PlaneOf(player, body)["id"].Int();
+    const int32_t id = body.ContainsKey("e_flag") ? -1 : PlaneOf(player, body)["id"].Int();  // -1: the one on trial
     for (DevValue& plane : player["airPlanes"]) plane["d"] = plane["id"].Int() == id ? 1 : 0;
     return RecountPlanes(player).Only({"airPlanes"});
 }
@@ -210,7 +210,7 @@ DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
 
 DevValue ResearchForPlane(DevPlayer& player, const SFSObject& body) {
     const DevValue& science = AirSciences(player).Get("id", body.EnsureGetInt("itemId"));
-    const int32_t planeId = PlaneOfScience(science), after = science["after"].Int();
+    const int32_t planeId = PlaneOfScience(science), after = science["after"].Int();  // 1700102: 1700100 at level 2
     RefuseUnless(player["airPlanes"].Find("id", planeId) && AirLevel(player, after / 100 * 100).Int() >= after % 100);
     RefuseUnless(AirLevel(player, science["id"].Int()).Int() < science["max"].Int(), "airforce_at_limit");
     player.Take({{EnumRewardType::R_SkyPoint, PointsForResearch(LevelsResearched(player, planeId))}});

@@ -19,7 +19,7 @@ const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.King
 
 // ---- what it takes ----
 
-// Conditions that this server can count, by their numbers. The others are met only with the part itself.
+// Conditions that ask how much he has done so far, by their numbers.
 constexpr struct {
     int32_t type;
     const char* deed;
@@ -33,7 +33,7 @@ int64_t ValueOfCondition(DevPlayer& player, int32_t type) {
         case 1: return VipLevelOf(player);
         case 3: return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
         case 11: return player["user"]["level"].Int();
-        default: return -1;
+        default: return -1;  // this server can't tell: only the part itself will do
     }
 }
 
@@ -52,7 +52,7 @@ DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
     return needs;
 }
 
-// The items among them, which answers what is left; a condition that is met saves the item.
+// Takes the items and answers what is left of them. One that he lacks costs nothing once its condition, "ac", is met.
 DevValue Pay(DevPlayer& player, const DevValue& needs) {
     DevRewards price;
     for (const DevValue& need : needs) {

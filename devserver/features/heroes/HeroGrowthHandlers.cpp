@@ -190,6 +190,7 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellRating(DevPlayer& player, const SFSObject& body) {
     const DevValue votes = player.Kingdom()["heroVotes"][body.GetUtfString("spec_id")];
+    // "w_m": the most characters of a comment; "d": 2 when four of five like the hero, 1 when half of them do.
     DevValue reply{{"w_m", 140}, {"s", int32_t(body.ContainsKey("show") || votes.Find("uid", player.GameUid))}};
     reply["ms"] = DevValue::List({}, SFSType::UtfStringArray);
     int32_t likes = 0;
@@ -221,6 +222,7 @@ float PowerOfSpecialisation(const DevValue& hero) {
     return quality ? power * quality->Quality_Ratio : 0;
 }
 
+// The client's own formula (HeroPowerSpec.cpp), step by step: both must come to the same number.
 int64_t PowerOf(const DevValue& hero, const DevValue& k) {
     const int32_t star = hero["star"].Int(),
                   stage = HeroRankSpec::RankLevel2RankStage(hero["rank"].Int(), hero["rank_exp"].Int());

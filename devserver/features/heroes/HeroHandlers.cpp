@@ -67,7 +67,7 @@ DevValue GiveHeroBox(DevPlayer& player, const DevReward& reward) {
         Cards(player, specId)["c"] += reward.Count;
         return {{"value", {{"i", specId}, {"c", static_cast<int32_t>(reward.Count)}}}};
     }
-    const int32_t longId = specId == reward.Id ? 1001 : reward.Id;
+    const int32_t longId = specId == reward.Id ? 1001 : reward.Id;  // star 1 and level 1, or what a long id says
     const auto next = [&] {
         return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId));
     };

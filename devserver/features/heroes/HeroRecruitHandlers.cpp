@@ -71,6 +71,7 @@ DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValu
     }
     DevValue& account = player["hero_lottery"];
     DevValue& last = account[isTen ? "free_ten" : "free_one"];
+    // His clock may be a second ahead.
     Demand(last.Long() / 1000 + account[isTen ? "ten_interval" : "one_interval"].Long() <= player.Now() / 1000 + 1);
     last = player.Now();
     return account.Only({"free_one", "free_ten"});
@@ -107,7 +108,7 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
 
     reply["hero"] = DevValue::List();
     for (const int32_t id : prizes) {
-        if (ItemSpec::IsLotteyHeroPiece(id)) {
+        if (ItemSpec::IsLotteyHeroPiece(id)) {  // its last two digits are how many
             DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(id / 100));
             stack["count"] += id % 100;
             reply["part"].Add(stack);

@@ -53,7 +53,7 @@ DevValue RaiseSpecialisation(DevPlayer& player, const SFSObject& body) {
         returned = ReturnAwakeSkills(player, other);
         player["herolist"].Remove("uuid", other["uuid"]);
     } else {
-        Need(hero["st"], 1);
+        Need(hero["st"], 1);  // what a reset has given back
         hero["st"] -= 1;
     }
     (*lowest)["l"] += 1;

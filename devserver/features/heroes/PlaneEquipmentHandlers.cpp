@@ -198,7 +198,7 @@ DevValue BuildBoard(DevPlayer& player, const SFSObject& body) {
             TetrisController::createTetrisComponet(*Tetris_MaterialConfig::GetDataById(component["id"].Int()));
         RefuseUnless(board && shape && component["plane"] != plane["id"], "airforce_bad_layout");
         const int32_t x = place.EnsureGetInt("x"), y = place.EnsureGetInt("y");
-        for (const auto& [row, column] : shape->Grids)
+        for (const auto& [row, column] : shape->Grids)  // cells and places count from 1
             RefuseUnless(board->Has(x + row - 1, y + column - 1) && taken.emplace(x + row, y + column).second,
                          "airforce_bad_layout");
         component.Merge({{"plane", plane["id"]}, {"x", x}, {"y", y}});

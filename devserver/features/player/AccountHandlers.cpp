@@ -16,7 +16,7 @@ struct BoundAccount {
     std::string Platform, Id, Name;
 };
 
-// Three platforms have keys of their own, as old as the game.
+// Three platforms have keys of their own, as old as the game. The App Store's come under Google's, with "pf".
 BoundAccount ReadAccount(const SFSObject& body) {
     if (body.ContainsKey("facebook"))
         return {"facebook", body.GetUtfString("facebook"), body.GetUtfString("facebookAccountName")};

@@ -100,13 +100,13 @@ DevValue LoginByPassword(DevServer& server, Form& form) {
 
 DevValue LoginByCode(DevServer& server, Form& form) {
     const DevValue& account = AccountOf(server, form);
-    CheckCode(server, form["name"], form["verify"], /*spends=*/true);
+    CheckCode(server, account["name"].Text(), form["verify"], /*spends=*/true);
     return Describe(account);
 }
 
 DevValue ChangePassword(DevServer& server, Form& form) {
     DevValue& account = AccountOf(server, form);
-    CheckCode(server, form["name"], form["verify"], /*spends=*/true);
+    CheckCode(server, account["name"].Text(), form["verify"], /*spends=*/true);
     account["password"] = Salted(account, form["password"]);
     account.Remove("errors");
     return {};

@@ -1,4 +1,5 @@
-// The assistant's actions: each has its rule in assistant.json. What has no time of its own there comes back at midnight.
+// The assistant's actions: each has its rule in assistant.json. One without "every" comes back at midnight, one with -1 at
+// any time.
 
 #include <algorithm>
 
@@ -37,6 +38,7 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     for (DevValue action : rules["actions"]) {
         const int32_t next = NextAssistance(player, action["t"]);
         for (const char* own : {"reward", "every", "stamina"}) action.Remove(own);
+        // "a_s", "g": whether shields are used for him, and gold once he has none.
         DevValue& told =
             actions.Add(action.With({{"time", next},
                                      {"refresh_time", next},
@@ -63,7 +65,7 @@ DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) 
 int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
     const int32_t times = body.EnsureGetInt("times");
     const std::vector<int32_t> offered = ParseNumbers(rule["m_t"].Text(), ';');
-    if (std::ranges::find(offered, times) == offered.end()) throw DevError("E100001");  // "Not enough gold"
+    if (std::ranges::find(offered, times) == offered.end()) throw DevError("server_no_such_thing");
     return times;
 }
 

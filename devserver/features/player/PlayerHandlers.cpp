@@ -91,7 +91,7 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
     if (level != claimed.Int() + 1 || level > player["user"]["level"].Int()) throw DevError("player_nothing_to_claim");
     claimed = level;
     DevRewards rewards;
-    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // what it tells of follows the level
+    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // a level's row tells what the next one brings
         const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             rewards.push_back(DevReward::Goods(ids[i], counts[i]));
@@ -138,7 +138,7 @@ int64_t TotalPower(DevPlayer& player) {
 
 void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
     player["playerInfo"][part] = power;
-    const std::string key = part == "armyPower" || part == "fortPower" ? part + "3d" : part;
+    const std::string key = part == "armyPower" || part == "fortPower" ? part + "3d" : part;  // so the push calls them
     player.Push("player.info", {{key, power}, {"power", TotalPower(player)}});
 }
 

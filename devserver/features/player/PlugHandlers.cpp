@@ -76,7 +76,7 @@ void AddPlugHandlers(DevServer& server) {
         const int32_t level = battle["level"].Int() - firstPlugLevel, chapter = state["chapter"].Int();
         if (level != chapter * 10 + state["cur_pos"].Int()) return;
         const bool isLast = state["cur_pos"].Int() == plugLevels;
-        state["cur_pos"] = !isLast ? state["cur_pos"].Int() + 1 : chapter == plugChapters ? -1 : 1;
+        state["cur_pos"] = !isLast ? state["cur_pos"].Int() + 1 : chapter == plugChapters ? -1 : 1;  // -1: all is won
         if (isLast && chapter < plugChapters) state["chapter"] = chapter + 1;
     });
 }

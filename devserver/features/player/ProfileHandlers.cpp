@@ -95,7 +95,7 @@ void TellReview(DevPlayer& player, const DevValue&) {
 }
 
 DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
-    player["user"]["picVer"] = 1'000'000 + body.EnsureGetInt("h_id");
+    player["user"]["picVer"] = 1'000'000 + body.EnsureGetInt("h_id");  // from there on it is a hero's portrait
     return player["user"].Only({"picVer"});
 }
 
@@ -202,6 +202,7 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
     constexpr const char* pointsOf[] = {"hero_point", "robot_point", "skin_point", "plane_point"};
     DevValue &level = BookSkillLevel(player, row->Id),
              &points = player["resource"][pointsOf[static_cast<int32_t>(category->Type)]];
+    // "after" names the skill that comes first, and in its last two digits the level that it needs.
     const int32_t after = (*skill)["after"].Int(), cost = PointsForBookSkill(level.Int());
     if (level.Int() >= highestBookSkill || points.Int() < cost ||
         BookSkillLevel(player, after / 100 * 100).Int() < after % 100)

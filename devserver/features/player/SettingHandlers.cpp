@@ -110,7 +110,7 @@ void AddSettingHandlers(DevServer& server) {
     server.Handle("parse.push.set", SetPush);
     HandleSwitch(server, "colorblind.set", "show", "colorblind", 1);
     HandleSwitch(server, "destroy.shield.tip.set", "shield", "destroyShieldTip", 1);
-    HandleSwitch(server, "shieldAssembleMsg.set", "shield", "shieldAssembleMsg", 0);
+    HandleSwitch(server, "shieldAssembleMsg.set", "shield", "shieldAssembleMsg", 0);  // on is 0 here
     server.Handle("visit.building.state.set", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         player["mixedInfo"]["visit_building_state"] = body.EnsureGetInt("state");
         return {};

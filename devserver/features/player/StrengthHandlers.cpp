@@ -68,7 +68,7 @@ DevValue Describe(DevPlayer& player, const Step& step) {
     if (level == maxLevel) return record;
     const Needs needs = NeedsOf(step, level);
     record["nextPara2"] = ForEachEffect(step, [=](int32_t) { return (level + 1) * percentPerLevel; });
-    record["research_need"] = Format("18;{0}", needs.crystals);
+    record["research_need"] = Format("18;{0}", needs.crystals);  // 18: army crystals
     record["building_condition"] = std::to_string(step.Buildid + needs.barracksLevel);
     if (needs.item) record["item"] = Format("{0};1", needs.item);
     std::string steps;

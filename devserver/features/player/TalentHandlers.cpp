@@ -30,6 +30,7 @@ const Lord_Talent_MedalConfigLine& MedalOf(DevPlayer& player, int32_t id,
     throw DevError("server_talent_refused");
 }
 
+// Conditions that name one talent must all be met; of those that name several, any one is enough.
 bool IsOpen(DevPlayer& player, int32_t id) {
     const auto isReached = [&](int32_t talentAndLevel) {
         return Level(player, talentAndLevel / 10 * 10) >= talentAndLevel % 10;
@@ -63,6 +64,7 @@ DevValue ChooseBig(DevPlayer& player, const SFSObject& body) {
         return std::ranges::count(medal.Big, talent["item_id"].Int()) > 0;
     };
     Refuse(chosen.Find("item_id", id) != nullptr);
+    // Below the level "fl" he changes his mind for nothing.
     if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= Of(player)["fl"].Int())
         player.Take({DevReward::Goods(Lord_Talent_BigConfig::GetDataById(id)->Cost.at(1), 1)});
     chosen.RemoveIf(isOfMedal);

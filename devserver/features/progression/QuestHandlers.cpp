@@ -120,7 +120,7 @@ DevValue Day(DevPlayer& player) {
     int32_t points = 0;
     for (const DevValue& rule : Rules(player)["daily"]) {
         const int32_t done = DoneToday(player, rule), times = rule["times"].Int();
-        points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;
+        points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // so many equal parts
         tasks.Add(rule.Only({"task_id", "target_num", "times", "point"}).With({{"cur_num", done}}));
     }
     return {{"u_point", points},

@@ -256,6 +256,7 @@ DevValue PayOwn(DevPlayer& player, const std::string& packId) {
 
 // ---- what is free ----
 
+// Those with a "limit" open with a level: ClaimFreeOfLevel gives them.
 DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
     const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
     if (pack["product_id"].Text() != "gold_0" || pack["limit"].Int() == 1) throw DevError("server_no_such_thing");
@@ -288,7 +289,7 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
     }
 }
 
-// ---- the training gift ----
+// ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
     DevValue& gift = player["train_gift"];

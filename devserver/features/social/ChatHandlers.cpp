@@ -67,6 +67,7 @@ int32_t Worn(DevPlayer& player, EnumPersonalCategory category) {
 
 DevValue From(DevPlayer& sender) {
     const DevValue user = PublicInfo(sender);
+    // From its hundreds on, "titleId" is the bubble.
     return {{"senderUid", sender.GameUid},
             {"senderName", user["name"]},
             {"senderPic", user["pic"]},
@@ -494,7 +495,7 @@ void AddChatHandlers(DevServer& server) {
     server.Handle("al.comment.shield.add", HideCommentsOf);
     server.Handle("get.user.info.multi", TellProfiles);
     server.Handle("chat.ban", Banning(1));
-    server.Handle("chat.unban", Banning(0));
+    server.Handle("chat.unban", Banning(0));  // a ban that is over at once takes the place of his
     server.Handle("chat.translate", Translate);
     server.Handle("modlang.list.get",
                   [](DevPlayer&, Body) -> DevValue { return {{"langlist", DevValue::List({{{"lang", "en"}}})}}; });

@@ -59,7 +59,7 @@ void BeginFriendDay(DevPlayer& player) {
     state.Merge({{"day", player.NextMidnight()}, {"gave", 0}, {"took", 0}});
     state["goods"] = FriendRules(player)["goods"];
     for (DevValue& each : state["list"]) {
-        if (!isFirst) each["given"] = 1;
+        if (!isFirst) each["given"] = 1;  // the first day is as the files say
         each["gave"] = 0;
         each["took"] = 0;
     }
@@ -69,6 +69,7 @@ DevValue FriendPanel(DevPlayer& player) {
     BeginFriendDay(player);
     DevValue &state = FriendState(player), friends = DevValue::List();
     const DevValue rules = FriendRules(player);
+    // "r_f": 1 when a friend's point waits, 2 once it was taken.
     for (const DevValue& each : state["list"])
         if (DevPlayer* other = player.Server.FindPlayer(each["uid"].Text()))
             friends.Add(SocialRecord(*other).With(
@@ -171,6 +172,7 @@ DevValue MentorPanel(DevPlayer& player) {
     DevPlayer* master = player.Server.FindPlayer(state["master"].Text());
     DevValue panel = MentorRules(player)["rules"];
     panel["master"] = master ? SocialRecord(*master) : DevValue{{"uid", ""}};
+    // The master's other apprentice.
     panel["fellow_list"] = master ? SocialRecords(player, DevValue::List({"200009"})) : DevValue::List();
     panel["apprentice_list"] = SocialRecords(player, state["apprentices"]);
     return panel;
@@ -180,6 +182,7 @@ DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
     DevValue records = DevValue::List();
     for (DevValue task : tasks) {
         const int64_t target = task["g_c"].Long();
+        // 44 asks for a level of the Command Center. What nobody counts is done.
         const int64_t done = task.Has("done")           ? task["done"].Long()
                              : task["type"].Int() == 44 ? player.MainLevel()
                                                         : target;
@@ -401,6 +404,7 @@ void AddFriendHandlers(DevServer& server) {
     server.Handle("friend.store.item.buy", BuyGoods);
 
     server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
+    // Each list is named after what the player is in it: masters apply to an apprentice.
     server.Handle("master.apprentice.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
                 {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};

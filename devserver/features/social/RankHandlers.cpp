@@ -23,7 +23,7 @@ int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
 // How much an alliance has of what drives its boat in the boat race. Alliances of neighbours have some, too.
 int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
     const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
-    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];
+    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];  // the race
     if (boat.IsNone()) return ScoreIn(kind, uid, 10'000) / (isBattery ? 1 : 500);
     return boat[isBattery ? "hp" : kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
 }

@@ -236,6 +236,7 @@ void DevReports::Tell(const Battle& battle) {
     DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
+            // "win" is 0 for who has won, here and in the others.
             const DevValue brief{{"pointId", march["dp"].Int()},
                                  {"pointType", march["tType"]},
                                  {"serverId", leader.KingdomId()},
@@ -348,6 +349,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
         const int32_t whole = wall ? (*wall)["para2"].Int() : 0;
         const DevValue& standing = std::as_const(target.Data)["world"]["cityDefValue"];
         full["resource"] = {{"cityDefValue", standing.IsNone() ? whole : standing.Int()}, {"cityDefMax", whole}};
+        // As much as an attack can take.
         for (const char* key : {"wood", "food", "iron", "stone"}) full["resource"][key] = Whole(stock[key].Long() / 10);
         for (const std::string& id : std::as_const(target.Kept)["science"].Keys())
             if (const int32_t level = target.Kept["science"][id].Int(); level > 0)

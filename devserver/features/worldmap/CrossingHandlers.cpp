@@ -114,7 +114,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t p
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");
     const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
-    if (Crossings::IsMarching(lord)) throw DevError("137439");
+    if (Crossings::IsMarching(lord)) throw DevError("137439");  // for which the client has a text of its own
     // "The place is taken. Look for another one in kingdom {0}?"
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
     const int32_t item = lord.ItemByUuid(uuid)["itemId"].Int();

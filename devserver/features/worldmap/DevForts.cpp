@@ -116,7 +116,7 @@ void DevForts::SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken) {
 }
 
 void DevForts::TellOfFight(DevPlayer& attacker, DevPlayer* defender, DevValue& fort, bool hasWon, bool isRally) {
-    DevValue fight{{"type", hasWon ? 0 : 1},
+    DevValue fight{{"type", hasWon ? 0 : 1},  // 0: taken, 1: kept, 2: kept until the end
                    {"time", attacker.Now()},
                    {"att", SideOfFight(attacker).With({{"team", isRally ? 1 : 0}})}};
     if (defender) fight["def"] = SideOfFight(*defender);

@@ -119,6 +119,7 @@ void TellTimes(DevPlayer& anyLord) {
     ShowThrones(anyLord);
 }
 
+// "st": they prepare; "ret" and "o_t_s": the stages begin; "et": it is over.
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     anyLord.Kingdom()["throne"].Merge(
@@ -217,8 +218,8 @@ DevValue TotemsOf(const DevValue& kingdom) {
 DevValue BuffsOnOffer(const DevValue& kingdom) {
     DevValue buffs = DevValue::List();
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
-        if (row.Id <= 100) continue;
-        const bool isDecree = row.Id > 199;
+        if (row.Id <= 100) continue;         // resources
+        const bool isDecree = row.Id > 199;  // for the kingdom's points instead of gold
         buffs.Add({{"id", std::to_string(row.Id)},
                    {"b", 10},
                    {"lm", 4 * 3'600},
@@ -525,6 +526,7 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
             if (point == DevForts::PointOf(*changed))
                 DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
                                   {{"title", Format("small_throne_name_{0}", name)},
+                                   // "Your alliance has taken {1} at {0}."
                                    {"contents", Format("161880|{0}|{1}", point, name)}});
         }
     }
@@ -603,6 +605,7 @@ DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
+// Until the war begins a free one is safe, and one that somebody has taken is not.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     return bastion.Has("holder") || Kingdoms::IsAtWar(DevWorld(lord));
 }

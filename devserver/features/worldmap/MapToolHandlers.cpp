@@ -47,7 +47,7 @@ DevValue AddNote(DevPlayer& player, const SFSObject& body) {
 
 DevValue DeleteNotes(DevPlayer& player, const SFSObject& body) {
     std::vector<std::string> gone = body.EnsureGetUtfStringArray("points");
-    if (body.EnsureGetInt("type") == 1)
+    if (body.EnsureGetInt("type") == 1)  // a single one
         gone = {Format("{0}#{1}", body.EnsureGetInt("server"), body.EnsureGetLong("point"))};
     player.Kept["favorites"].RemoveIf([&](const DevValue& each) {
         return std::ranges::count(gone, Format("{0}#{1}", each["server"].Int(), each["point"].Long())) > 0;

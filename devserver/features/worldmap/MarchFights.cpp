@@ -48,12 +48,12 @@ public:
             DevPlayer& lord = LordOf(server, *march);
             heroes[&lord] = (*march)["hero"];
             for (DevValue& kind : (*march)["kept"]["soldiers"])
-                units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], true});
+                units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], /*isOut=*/true});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
         for (DevValue& kind : lord["army"])
-            units.push_back({&lord, &TroopRecord(lord, kind["id"].Int()), &kind["free"], false});
+            units.push_back({&lord, &TroopRecord(lord, kind["id"].Int()), &kind["free"], /*isOut=*/false});
     }
 
     int64_t Sum(const char* value) const {
@@ -117,7 +117,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     bulletin.Add(
         {{"time", attacker.Now()},
          {"uuid", march["uuid"]},
-         {"win", hasWon ? 0 : 1},
+         {"win", hasWon ? 0 : 1},  // 0: yes
          {"type", march.Has("team") ? 1 : 0},
          {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
          {"def",
@@ -188,7 +188,7 @@ void FindNothing(DevServer& server, const Team& team) {
 std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
     std::map<DevPlayer*, DevRewards> all;
     for (DevValue* march : team) {
-        const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;
+        const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;  // for each of the four
         DevRewards loot;
         for (const auto& good : std::span(goods, 4))
             loot.emplace_back(
@@ -227,6 +227,7 @@ void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     }
     DevReports::Tell(battle);
     AllTurnBack(lord.Server, team, battle.HasWon ? won : failed, {{"fight", 1}});
+    // He strikes back.
     if (lord.GameUid == DevServer::OwnUid) defender.Later(20, "march.attack", {{"point", lord["world"]["point"]}});
 }
 

@@ -46,7 +46,7 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
         const int32_t load = TroopRecord(player, id)["load"].Int();
         key.AddTroop(std::to_string(id), ArmsConfig::GetDataById(id)->Speed, load, count);
     }
-    if (key.Text() != body.EnsureGetUtfString("marchKey")) throw DevError("E000005");
+    if (key.Text() != body.EnsureGetUtfString("marchKey")) throw DevError("E000005");  // another order than was signed
     const int32_t next = player["lord"]["pveLargeLevel"].Int() + 1;
     if (GiantLevelOf(DevWorld(player).TileAt(order.Point)) > next)
         return {{"errorCode", "server_march_level"}, {"lv", next}};
@@ -186,7 +186,7 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     DevValue reply;
     if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty()) {
         DevValue& item = player.ItemByUuid(uuid);
-        if (item["count"].Long() > 0) TakeStamina(player, row->Usepower);
+        if (item["count"].Long() > 0) TakeStamina(player, row->Usepower);  // else Take refuses, and he keeps it
         player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
         reply = item;
     } else {

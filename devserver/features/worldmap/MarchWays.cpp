@@ -211,7 +211,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     if (order.Method == MethodUnion) CheckRoomInRally(lord, order);
     const DevRewards costs = order.Method == MethodScout ? DevRewards{{EnumRewardType::R_FOOD, ScoutFood}} : order.Load;
     const int32_t stamina = order.Method == MethodLightDarkTouchFieldMonster ? 0 : StaminaFor(tile);
-    if (lord.Has(costs)) TakeStamina(lord, stamina);
+    if (lord.Has(costs)) TakeStamina(lord, stamina);  // else Take refuses, and he keeps it
     lord.Take(costs);
 
     DevValue& march = world.Marches().Add(TroopsOf(order));
@@ -257,7 +257,7 @@ void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& p
     const bool wasOnItsWay = StateOf(march) == EnumMarchState::StateMarch || march["st"].Long() > now;
     const int64_t spared = wasOnItsWay ? way * std::clamp<int64_t>(march["et"].Long() - now, 0, whole) / whole : 0;
     const bool waitedAtAlly = MethodOf(march) == EnumMarchMethodType::MethodUnion && march["st"].Long() > now;
-    const int64_t start = now - (waitedAtAlly ? 0 : spared);
+    const int64_t start = now - (waitedAtAlly ? 0 : spared);  // from an ally's it is the whole way
 
     march.Merge({{"sType", EnumMarchState::StateReturn}, {"sp", from}, {"dp", home}, {"mt", way}});
     march.Merge({{"st", start}, {"et", start + way}});

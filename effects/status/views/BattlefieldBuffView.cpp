@@ -57,7 +57,8 @@ BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
 // Its tip says how much time so much speed saves.
 BattlefieldBuff WorldBuff(int32_t id) {
     const GameEffectGeneralProvider& effects = Buffs::General();
-    const int32_t value = effects.GetWorldBuffValue(id), shown = value > 90000 ? 100 : value;
+    const int32_t value = effects.GetWorldBuffValue(id),
+                  shown = value > 90000 ? 100 : value;  // such a one stands for 100%
     const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
     BattlefieldBuff buff;
     schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
@@ -181,7 +182,7 @@ void BattlefieldBuffView::ShowTotem() {
 
 // The king's buffs come with the reply; the resources are rows of their table.
 void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
-    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table
+    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table; 10 is neither
     const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
     RefList<KingBuffModel> buffs;
     const auto add = [&](int32_t id, const SFSObject& values) {

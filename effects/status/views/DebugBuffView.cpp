@@ -83,7 +83,7 @@ void DebugBuffView::OnInitializeComponent() {
 }
 
 void DebugBuffView::ShowState(bool isDetail) {
-    mTitle->SetText(isDetail ? "来源详情" : "属性列表");
+    mTitle->SetText(isDetail ? "来源详情" : "属性列表");  // "Sources", "Attributes"
     mBtnBack->SetActive(isDetail);
     mDetailNode->SetActive(isDetail);
     mBuffList->GetNode()->SetActive(!isDetail);
@@ -103,6 +103,7 @@ void DebugBuffView::GoDetailView(AttributeType type, const AbsBuffParam* buffPar
                             [](const EffectSource& each) { return Buffs::SourceValueText(each).ends_with('%'); }))
         total += "%";
     mInfoText->SetText(EnumText(type));
+    // "It has no formula of its own; the usual one is:", whether that is so or not. "No source adds anything."
     mFormulaText->SetText(Format("TotalValue={0}\n无自定义公式，使用默认公式：\n{1}{2}", total, cDefaultFormula,
                                  sources.empty() ? "\nBuff来源均无值，列表为空" : ""));
 }

@@ -47,7 +47,7 @@ void ThroneResInfoCell::ShowTexts() {
                                             mModel->ColdTime / TimeHelper::ONE_HOUR));
 }
 
-// A decree's bar shows its cool-down. While one resource is chosen, no other can be.
+// A decree's bar shows its cool-down; what has no price has no bar. While one resource is chosen, no other can be.
 void ThroneResInfoCell::ShowState() {
     const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
     const int32_t id = mModel->Config->Id;

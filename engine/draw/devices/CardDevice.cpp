@@ -113,7 +113,7 @@ bool IsImitated(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     if (SDL_GetRendererInfo(renderer, &info) != 0 || info.flags & SDL_RENDERER_SOFTWARE) return true;
     if (!std::string_view(info.name).starts_with("opengl")) return false;
-    constexpr unsigned nameOfCard = 0x1F01;
+    constexpr unsigned nameOfCard = 0x1F01;  // GL_RENDERER
     using GetString = const char* (*)(unsigned);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const char* answer = getString ? getString(nameOfCard) : nullptr;

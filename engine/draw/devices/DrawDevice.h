@@ -15,8 +15,6 @@ struct DeviceTexture {
 
 class DrawDevice {
 public:
-    // Without a window, or without a card that could serve it, the processor draws.
-    static std::unique_ptr<DrawDevice> For(SDL_Window* window);
     virtual ~DrawDevice() = default;
 
     // None when the device refuses it; SDL_GetError says why.
