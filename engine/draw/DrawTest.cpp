@@ -173,7 +173,7 @@ TEST_F(DrawTest, WithoutACardOnlyWhatHasChangedIsDrawnAgain) {
     Painting painting(200, 300);
     EXPECT_EQ(draw(painting, 50), 200 * 300);
     EXPECT_EQ(draw(painting, 50), 0);
-    for (const float x : {55.5F, 130.0F, 500.0F}) {
+    for (const float x : {55.5F, 57.0F, 58.5F, 130.0F, 500.0F}) {
         const int pixels = draw(painting, x);
         EXPECT_TRUE(pixels > 0 && pixels < 200 * 300 / 4) << pixels;
         Painting whole(200, 300);

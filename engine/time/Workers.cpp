@@ -51,7 +51,7 @@ public:
         };
         // Whoever comes too late to help finds nothing left to do: nobody waits for him.
         const auto shared = std::make_shared<Shared>(std::move(job), count);
-        const int cores = static_cast<int>(std::thread::hardware_concurrency());
+        static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // which reads a file
         for (int helper = 1; helper < std::min({count, cores, mostAtOnce}); ++helper)
             Add({0, [shared] { shared->Help(); }});
         shared->Help();

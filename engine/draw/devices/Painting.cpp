@@ -239,7 +239,7 @@ void Painting::Clear(Color32 color) {
     const uint64_t number = Fingerprint().Add(color).Number();
     for (Tile& tile : tiles) {
         tile.wanted = number;
-        tile.pieces.clear();
+        tile.steps.clear();
     }
     ground = color;
     isWaiting = true;
@@ -312,10 +312,10 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                                 (blend == BlendMode::None || !part || part->IsAll(Bitmap::Look::Solid, area));
             if (covers) {  // whatever lies below
                 tile.wanted = 0;
-                tile.pieces.clear();
+                tile.steps.clear();
             }
             tile.wanted = Fingerprint(tile.wanted).Add(number.Number()).Number();
-            tile.pieces.push_back(static_cast<int>(pieces.size()) - 1);
+            tile.steps.push_back({static_cast<int>(pieces.size()) - 1, tile.wanted});
         }
     }
 }
@@ -330,42 +330,68 @@ Painting::Area Painting::AreaOf(int column, int row) const {
 const std::vector<Painting::Area>& Painting::Finish() {
     changed.clear();
     if (!std::exchange(isWaiting, false)) return changed;
-    int count = 0;
+    std::vector<std::pair<Tile*, Area>> others;
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             Tile& tile = tiles[row * columns + column];
             if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
-            ++count;
             const Area area = AreaOf(column, row);
+            others.emplace_back(&tile, area);
             if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
                 changed.back().width += area.width;
             else
                 changed.push_back(area);
         }
-    if (count > 0) {
+    if (!others.empty()) {
         constexpr int few = 32;  // worth no help
         Color32* pixels = picture.Changing().data();
-        const auto draw = [this, pixels](int area) { DrawArea(changed[area], pixels); };
+        below.resize(picture.pixels->size());
+        const auto draw = [&](int tile) { DrawTile(*others[tile].first, others[tile].second, pixels); };
+        const int count = static_cast<int>(others.size());
         if (count > few)
-            Workers::Share(static_cast<int>(changed.size()), draw);
+            Workers::Share(count, draw);
         else
-            for (int area = 0; area < std::ssize(changed); ++area) draw(area);
+            for (int tile = 0; tile < count; ++tile) draw(tile);
     }
-    for (Tile& tile : tiles) tile.pieces.clear();
+    for (Tile& tile : tiles) tile.steps.clear();
     ground.reset();
     pieces.clear();
     brushes.clear();
     return changed;
 }
 
-void Painting::DrawArea(const Area& area, Color32* pixels) const {
-    if (ground)
-        for (int y = area.y; y < area.y + area.height; ++y)
-            std::fill_n(pixels + static_cast<size_t>(y) * picture.width + area.x, area.width, *ground);
-    const int end = area.x + area.width;
-    for (int x = area.x; x < end; x += side)
-        for (const int piece : tiles[area.y / side * columns + x / side].pieces)
-            DrawPiece(pieces[piece], {x, area.y, std::min(side, end - x), area.height}, pixels);
+// Most of what lies below something that moves stands still: how the tile looked up to there is kept, and shown again.
+void Painting::DrawTile(Tile& tile, const Area& area, Color32* pixels) {
+    const auto draw = [&](auto from, auto to) {
+        for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);
+    };
+    const auto first = tile.steps.begin(), end = tile.steps.end(),
+               moving = std::mismatch(first, end, tile.before.begin(), tile.before.end(),
+                                      [](const Step& a, const Step& b) { return a.number == b.number; })
+                            .first,
+               kept = std::find_if(first, moving, [&](const Step& step) { return step.number == tile.kept; });
+    if (kept != moving) {
+        Copy(area, below.data(), pixels);
+        draw(std::next(kept), end);
+    } else {
+        if (ground)
+            for (int y = area.y; y < area.y + area.height; ++y)
+                std::fill_n(pixels + static_cast<size_t>(y) * picture.width + area.x, area.width, *ground);
+        draw(first, moving);
+        if (moving != first) {
+            Copy(area, pixels, below.data());
+            tile.kept = std::prev(moving)->number;
+        }
+        draw(moving, end);
+    }
+    tile.before.swap(tile.steps);
+}
+
+void Painting::Copy(const Area& area, const Color32* from, Color32* to) const {
+    for (int y = area.y; y < area.y + area.height; ++y) {
+        const size_t at = static_cast<size_t>(y) * picture.width + area.x;
+        std::copy_n(from + at, area.width, to + at);
+    }
 }
 
 void Painting::DrawPiece(const Piece& piece, const Area& area, Color32* pixels) const {
