@@ -34,6 +34,12 @@ Rect ParticleSheet::TileOf(const Particle& particle) const {
     return tile;
 }
 
+Vector2 ParticleSheet::Shape() const {
+    if (!Enabled || Sprites.empty() || !Sprites[0]) return {1, 1};
+    const Vector2 size = Sprites[0]->Size();
+    return size / std::max(size.x, size.y);
+}
+
 void ParticleSystem::ListFields(Fields& f) {
     f("duration", Duration)("startDelay", StartDelay)("loop", Loop)("playOnAwake", PlayOnAwake)("inWorld", InWorld);
     f("maxParticles", MaxParticles)("rate", Rate)("bursts", Bursts)("lifetime", Lifetime)("speed", Speed)("size", Size);

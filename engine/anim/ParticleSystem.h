@@ -49,6 +49,7 @@ struct ParticleSheet {
     float Cycles = 1;
     bool FlipU = false, FlipV = false;
     Rect TileOf(const struct Particle& particle) const;  // in texture coordinates
+    Vector2 Shape() const;  // how wide and high a particle of size 1 is: sprites keep their form
     void ListFields(Fields& f) {
         f("enabled", Enabled)("sprites", Sprites)("tilesX", TilesX)("tilesY", TilesY)("rows", Rows)(
             "randomRow", RandomRow)("row", Row)("frame", Frame)("startFrame", StartFrame)("cycles", Cycles)(

@@ -19,12 +19,13 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
     Quaternion view = camera.GetNode()->Rotation();
     float scale = system->InWorld ? 1 : std::abs(GetNode()->Scale().x);
     const ParticleSheet& sheet = system->Sheet;
+    const Vector2 half = sheet.Shape() * scale / 2;
     WorldPiece piece;
     if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) piece.texture = sheet.Sprites[0]->GetTexture();
     for (const Particle& each : system->Particles()) {
         Vector3 center = system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position);
         Quaternion turn = view * Quaternion::Euler(0, 0, -each.Rotation);
-        Vector3 right = turn * Vector3(each.Size * scale / 2, 0, 0), up = turn * Vector3(0, each.Size * scale / 2, 0);
+        Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
         Rect tile = sheet.Enabled ? sheet.TileOf(each) : Rect{0, 0, 1, 1};
         int first = static_cast<int>(piece.vertices.size());
         piece.vertices.push_back({center - right - up, {tile.x, tile.y}, each.Shade});

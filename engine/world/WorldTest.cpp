@@ -1,8 +1,10 @@
+#include "engine/anim/ParticleSystem.h"
 #include "engine/draw/Renderer.h"
 #include "engine/test/EngineTest.h"
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
 #include "engine/world/MeshRenderer.h"
+#include "engine/world/ParticleRenderer.h"
 #include "engine/world/PlainShape.h"
 #include "engine/world/TextMesh.h"
 #include "engine/world/TileGrid.h"
@@ -120,6 +122,22 @@ TEST_F(WorldTest, GroundTilesLieInTheirCells) {
     EXPECT_EQ(Seen(corner + Vector3(0.5f, 0, 1.2f)), Color(0, 0, 0));
     tiles->SetTile(cell, nullptr);
     EXPECT_EQ(tiles->TileCount(), 0u);
+}
+
+TEST_F(WorldTest, AParticleHasTheFormOfItsPicture) {
+    const Ref<Node> node = Node::Create("rain");
+    node->SetPosition(center);
+    const Ptr<ParticleSystem> rain = node->Add<ParticleSystem>();
+    rain->Bursts = {{}};
+    rain->Size = 4;
+    rain->Sheet.Enabled = true;
+    rain->Sheet.Sprites = {Sprite::Create(Texture::Create(8, 64, {255, 0, 0}))};
+    node->Add<ParticleRenderer>();
+    Frame();
+    camera->Render();
+    const Quaternion view = camera->GetNode()->Rotation();
+    EXPECT_TRUE(IsMostly(Seen(center + view * Vector3(0, 1.5F, 0)), red));
+    EXPECT_FALSE(IsMostly(Seen(center + view * Vector3(1.5F, 0, 0)), red));
 }
 
 TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {

@@ -48,14 +48,14 @@ Ptr<Texture> ShurikenCanvasRenderer::MainTexture() const {
 
 void ShurikenCanvasRenderer::OnPopulateMesh(MeshBuilder& mesh) {
     if (!particles) return;
+    const Vector2 half = particles->Sheet.Shape() * SizeMultiplier / 2;
     int count = 0;
     for (const Particle& each : particles->Particles()) {
         if (++count > MAX_COUNT) return;
         const Vector3 center =
             (particles->InWorld ? GetNode()->LocalPoint(each.Position) : each.Position) * SizeMultiplier;
         const Quaternion turn = Quaternion::Euler(0, 0, -each.Rotation);
-        const float half = each.Size * SizeMultiplier / 2;
-        const Vector3 right = turn * Vector3(half, 0, 0), up = turn * Vector3(0, half, 0);
+        const Vector3 right = turn * Vector3(each.Size * half.x, 0, 0), up = turn * Vector3(0, each.Size * half.y, 0);
         const Rect tile = particles->Sheet.Enabled ? particles->Sheet.TileOf(each) : Rect{0, 0, 1, 1};
         const int first = mesh.VertexCount();
         mesh.AddVertex(center - right - up, each.Shade, {tile.x, tile.y});
