@@ -176,8 +176,11 @@ bool DevValue::operator==(const DevValue& other) const {
 // ---- an object ----
 
 const DevValue& DevValue::operator[](std::string_view key) const {
-    if (Member(key)) Open();
-    return Peek(key);
+    const DevValue* member = Member(key);
+    if (!member) return Peek(key);
+    const bool isShared = content.use_count() > 1;  // then opening copies it
+    Open();
+    return isShared ? Peek(key) : *member;
 }
 
 DevValue& DevValue::operator[](std::string_view key) {

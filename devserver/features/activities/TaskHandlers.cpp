@@ -105,8 +105,9 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     }
     if (of != "level" && of != "count") return deeds[of].Long();
     int32_t level = 0, count = 0;
+    const DevValue& wanted = rule["building"];
     for (const DevValue& building : player["building"]) {
-        if (building["itemId"] != rule["building"]) continue;
+        if (building["itemId"] != wanted) continue;
         const bool isSite = building["level"].Int() <= 1 && building["opType"].Int() == 1;
         level = std::max(level, building["level"].Int());
         count += !isSite;

@@ -189,12 +189,14 @@ int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
     const auto row = Science_Root_NewConfig::GetDataById(classId);
     if (!row) return 0;
     int64_t levels = 0, most = 0;
-    for (const DevValue& research : Research::Tree(player)) {
-        const std::string id = research["id"].Text();
-        if (row->Base_Id.find(id) == row->Base_Id.npos && row->Final_Id.find(id) == row->Final_Id.npos) continue;
-        levels += Research::Level(player, research["id"].Int());
-        most += research["max"].Long();
-    }
+    const DevValue tree = Research::Tree(player);
+    for (const std::string_view ids : {row->Base_Id, row->Final_Id})
+        for (const int32_t id : ParseNumbers(ids)) {
+            const DevValue* research = tree.Find("id", id);
+            if (!research) continue;
+            levels += Research::Level(player, id);
+            most += (*research)["max"].Long();
+        }
     return most > 0 ? levels * 100 / most : 0;
 }
 
