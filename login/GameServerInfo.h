@@ -13,7 +13,7 @@ struct GameServerInfo : Counted {
     bool UsingProxy = false;
 
     std::string SignValue() const;  // proves the uuid to the game server
-    int32_t GetProxyPort() const;
+    int32_t GetProxyPort() const;   // a proxy keeps ten ports for each server, one for each of its own
     int32_t GetProxyPort9933() const { return ServerId * 10 + 10004; }
     bool NeedRenewServerList() const;  // it isn't known where the account plays
     std::string ToString() const { return "Server:" + Zone + " " + Ip + " " + Pub_ip + " " + GameUid; }

@@ -23,7 +23,7 @@ constexpr int weights[] = {5, 1, 5, 10, 5, 3, 2, 45, 5, 15};
 constexpr float SumBefore(int segment) {
     int sum = 0;
     for (int i = 0; i < segment; ++i) sum += weights[i];
-    return static_cast<float>(sum) / 96;
+    return static_cast<float>(sum) / 96;  // the sum of all weights
 }
 constexpr float Start(EnumLoadingProgressSegment segment) { return SumBefore(static_cast<int>(segment)); }
 constexpr float End(EnumLoadingProgressSegment segment) { return SumBefore(static_cast<int>(segment) + 1); }

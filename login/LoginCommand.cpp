@@ -23,6 +23,7 @@ constexpr const char* lastDeviceId = "logindeviceid";
 void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
     const std::string last = UserDefaultSecured::GetStringForKey(lastDeviceId);
     if (!last.empty() && last != device.DeviceID()) {
+        // The colon belongs to the key.
         body.PutUtfString("didchangereason:", device.DeviceIdChangeLog +
                                                   ";cachelog:" + DeviceInfoSystem::GetDeviceIdChangeLogInUserDefault());
         device.DeviceIdChangeLog.clear();
@@ -67,6 +68,7 @@ void LoginCommand::OnConstructBody(SFSObject& body) {
         body.PutUtfString("loginReason", reason);
     body.PutInt("launchByPush", LocalNotification::IsStartupFromNotification());
     ReportDeviceIdChange(device, body);
+    // Despite the key's name, no list has come yet.
     if (GameUid.empty() && server.NeedRenewServerList()) {
         body.PutBool("hasGotServerList", true);
         body.PutUtfString("GotServerZone", server.Zone);

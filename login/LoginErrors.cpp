@@ -38,6 +38,7 @@ struct Refusal {
     const char* tag;
 };
 constexpr Refusal refusals[] = {
+    // The Chinese text: the login failed, quit the game and sign in again.
     {"3005", &PublishHelper::IsKEL_ThirdChannel_Android_CN, "登录失败, 请退出游戏后重新登录", "ban"},
     {"3006", &PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL, "global_huawei_login_failed", "ban"},
     {"register:", nullptr, "area_cannot_register", "banbyreg"},
@@ -210,7 +211,7 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
     const LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     const auto support = [](const std::string& about) {
         // "Contact support"
-        return LoginAnswer{"E100075", [about] { GameHelpSpec::ShowConversationWithLogin(about); }, true};
+        return LoginAnswer{"E100075", [about] { GameHelpSpec::ShowConversationWithLogin(about); }, /*leaves=*/true};
     };
     switch (style) {
         case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // or he would stand there for good
@@ -245,7 +246,7 @@ void LoginSystem::ShowForceQuit() { ShowLoginErrorTips(Lang::GetString("E100120"
 void LoginSystem::ShowServerMaintenance() { ShowLoginErrorTips(Lang::GetString("E100069"), Style::Quit); }
 void LoginSystem::OnLowVersion() {
     // "This version is too old. Please update the game.", "Update"
-    LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket, true},
+    LoginAlert(Lang::GetString("138124"), {"102999", &PlatformHelper::DownLoadFromMarket, /*leaves=*/true},
                {"E100089", &PlatformHelper::Quit});  // "Quit"
 }
 void LoginSystem::OnInitError() {

@@ -156,7 +156,7 @@ void LoginSystem::ShowServerStop(const LoginSession& session) {
 
 bool LoginSystem::CheckMigrateStatus(const LoginSession& session) {
     const std::string url = session.DownloadUrl;
-    LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, true};
+    LoginAnswer install{"install_new_app", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true};
     LoginAnswer quit{"E100089", &PlatformHelper::Quit};  // "Quit"
     switch (session.MigrateStatus) {
         case MigrateStatusCode::Migrating:
@@ -185,7 +185,7 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
     if (url.empty())
         LoginAlert(tips, other);
     else
-        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, true}, other);  // "Update"
+        LoginAlert(tips, {"102999", [url] { PlatformHelper::OpenURL(url); }, /*leaves=*/true}, other);  // "Update"
     return false;
 }
 
@@ -296,7 +296,7 @@ void LoginSystem::ShowSDKLoginUI() {
             Systems().Setting()->AccountBindHandler.LoginPlatform(EnumBindPlatform::WeiXin,
                                                                   EnumAccountOperationType::BindAccount);
         else
-            UIManager::CreateToast("请先安装微信客户端");
+            UIManager::CreateToast("请先安装微信客户端");  // install WeChat first
     };
     const auto onGuest = [] { Systems().Player()->First_Login_Weixin = false; };
     const auto onPublisher = [] { Systems().Setting()->Glacier->ShowAccountView(EnumGAOpenOperation::LoginAccount); };

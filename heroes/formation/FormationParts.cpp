@@ -132,6 +132,7 @@ void FormationPartHero::PutHero(int32_t slot, const Ref<HeroCardInfo>& hero) {
     if (!hero) return;
     const bool replaces = slot < mFormationContext->HeroList.Count();
     replaces ? mFormationContext->HeroList.Set(slot, hero) : mFormationContext->HeroList.Add(hero);
+    // The reports on marches know a replaced hero as a removed one.
     mFormationContext->HandleUserModify(replaces ? FormationChange::RemoveHero : FormationChange::AddHero);
 }
 
@@ -202,6 +203,7 @@ void FormationPartPlane::ClickChange() {
 }
 
 void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
+    // ChangePlane also tells of the first plane, and of none. The other two say that nothing has changed.
     const bool isSame = plane == mFormationContext->AirplaneInfo.Value();
     mFormationContext->AirplaneInfo.SetValue(plane);
     mFormationContext->HandleUserModify(!isSame ? FormationChange::ChangePlane

@@ -152,7 +152,7 @@ void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServe
     WorldMapMarchController& marches = Formations::Marches();
     const Ref<BaseTileModel> target = Param().DstTileModel;
     const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
-    if (!isToy) Close();
+    if (!isToy) Close();      // at the toy soldiers' it stays open
     WorldMapJumper().Goto();  // before he waits: on the way there the waiting screen is closed
     if (asksServerFirst)
         marches.SendMarchOnOwnableTileWithCheck(target, march);

@@ -256,7 +256,7 @@ void HeroMarchViewV2::ShowStamina() {
     if (monster && mMarchViewType == EnumMarchViewType::Monster) {
         const int32_t times = Systems().WorldMap()->DataController().GetMonsterCrusadeAppend(monster->MonsterId);
         const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
-        if (times > 1 && stamina > int64_t{times} * cost) mNeedStaminaAppend = times;
+        if (times > 1 && stamina > int64_t{times} * cost) mNeedStaminaAppend = times;  // some must be left
     }
     mStaminaTimes->GetNode()->SetActive(mNeedStaminaAppend > 1);
     mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));

@@ -62,7 +62,7 @@ void CommonHeroChangeView::SetHeroBehaviorProvider(Ptr<ItemPresenterInfo> target
     const HeroCards heroes = provider.GetUsableHeroList();
     HeroCount = static_cast<int32_t>(heroes.size());
     ItemPresenterInfoList candidates(heroes.begin(), heroes.end());
-    if (!HasNobody()) candidates.resize(std::max(HeroCount, 10));
+    if (!HasNobody()) candidates.resize(std::max(HeroCount, 10));  // ten places at least
     mCandidateTableView->SetDatalist(candidates, provider.GetRecommendHeroList());
     SetLeftContext(HeroInSeat(target));
     SetRightContext(nullptr);

@@ -24,7 +24,8 @@ void GetHeroView::OnBind(Binder& node) {
 }
 
 void GetHeroView::OnInitializeComponent() {
-    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, /*isHeroCardLarge=*/true, 1.5f, 0.25f);
+    mHero3dView = Make<Hero3DView>(mHero3DPhoto, mHeroPhoto, nullptr, /*isHeroCardLarge=*/true, /*viewSize=*/1.5f,
+                                   /*heroOffsetY=*/0.25f);
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_yingxionghecheng"), "", EffectHang,
                            1.1f);
 }

@@ -82,6 +82,7 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
+    // Ten tickets for single draws pay for it, not one for ten.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }

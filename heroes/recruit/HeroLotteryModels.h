@@ -39,8 +39,10 @@ struct HeroPoolKind {
 
 class HeroLotteryModel {
 public:
+    // ---- kept, and read by nobody ----
     std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
     int32_t Cd = 0, LotteryFlag = 0;
+    // ---- draws of today, free ones, and prices ----
     int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
     int64_t FreeOneRefreshTime = 0, OneInterval = 0, FreeTenRefreshTime = 0, TenInterval = 0;
     int32_t OnceGoldCoinNum = 0, TenGoldCoinNum = 0;

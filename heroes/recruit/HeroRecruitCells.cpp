@@ -111,7 +111,7 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
                         (page.Is(Confidential) && Recruiting::Switches().ConfidentialLottery);
     ShowCounter(counts, page.CurrentLotteryTimes, page.TargetLotteryTimes);
     const HeroCards stars = page.GenerateStarHeroPool();
-    ShowBest({stars.begin(), stars.end()}, false);
+    ShowBest({stars.begin(), stars.end()}, /*isGray=*/false);
     ShowDraws();
     ShowTimes();
 }
@@ -151,6 +151,7 @@ std::string HeroRecruitCell::BonusText() const {
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
     const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(effect);
     if (left == 0 && value == 0) return "";
+    // `left` draws still have the bonus; -1, or 0 beside a value, stands for all.
     // "{0} more {0:piece|pieces} in each draw", "{0} more {0:piece|pieces} in each of the next..."
     return left == -1 || (left == 0 && value > 0) ? Format(Lang::GetString(162865), value)
                                                   : Format(Lang::GetString(162864), value, left);

@@ -99,7 +99,7 @@ private:
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(mAddBtn, {117}); }
 
     void OnInitializeComponent() override {
-        const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), 1.5f);
+        const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);
         press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
                               if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*lv=*/1);

@@ -39,7 +39,7 @@ Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
 std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
     using HeroArmbandSpec::GetSkillAddValue;
     const auto whole = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
-    const float now = GetSkillAddValue(from, 0) / 100 + 1, next = GetSkillAddValue(to, 0) / 100 + 1;
+    const float now = GetSkillAddValue(from, /*power=*/0) / 100 + 1, next = GetSkillAddValue(to, /*power=*/0) / 100 + 1;
     const float power = static_cast<float>(hero.Power);
     const auto ofBattle = [&](const char* key, const char* icon, float value) {
         return HeroPromotionInfoCellModel{.DisplayName = Lang::GetString(key),
@@ -51,8 +51,8 @@ std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<Her
     std::vector<HeroPromotionInfoCellModel> rows{
         {.DisplayName = Lang::GetString(Lang::Power),
          .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
-         .CurrentValue = whole((GetSkillAddValue(from, 1) + 1) * power),
-         .NextValue = whole((GetSkillAddValue(to, 1) + 1) * power)},
+         .CurrentValue = whole((GetSkillAddValue(from, /*power=*/1) + 1) * power),
+         .NextValue = whole((GetSkillAddValue(to, /*power=*/1) + 1) * power)},
         ofBattle("heroStar_attack", HeroIconSpec::GetHeroDamagePerSecondIcon(), hero.RtsAttr().DamagePerSecond.Value()),
         ofBattle("heroStar_blood", HeroIconSpec::GetHeroBloodIcon(), hero.RtsAttr().Blood.Value())};
     for (const Ref<NormalSkill>& skill : hero.Skill->GetNormalSkill()) {
@@ -255,7 +255,7 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
-        fill(0, std::min(Own().GetCurExpProcess(), 1.f));
+        fill(0, std::min(Own().GetCurExpProcess(), 1.f));  // all of it, not only what is new
     } else {
         steps->AppendInterval(levelUpEffectSeconds);
     }

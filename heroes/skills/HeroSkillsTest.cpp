@@ -79,6 +79,7 @@ TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {
 
     WorldMarchViewTime_BuffParam march;
     march.HeroList = {&General()};
+    // The 4% that its text promises, and not twice that.
     EXPECT_NEAR(
         HeroAwakeSkillEffectProvider::GetMarchEffectValue(HeroMarchEffect::Mass_FootArmyAtk, &march).DoubleValue, 0.04,
         1e-6);

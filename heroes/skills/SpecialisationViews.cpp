@@ -225,7 +225,7 @@ void HeroSpecializedSkillsChooseView::SetHero(HeroCardInfo& hero) {
     mCurrentHeroInfo = &hero;
     mListDirection = hero.Skill->GetSpecialSkillDirection();
     mBtnConfirm->SetInteractable(hero.Skill->IsUnlockedSpecSkill() && hero.UUID != HeroConst::IAP_HERO_UUID);
-    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, false);
+    mNodeHeroTalent->ShowTalent(*hero.Skill, &Hero_TalentConfigLine::Icon, /*isLocked=*/false);
     for (size_t i = 0; i < mListDirectionImage.size(); ++i) {
         mListDirectionImage[i]->GetNode()->SetActive(i < mListDirection.size());
         if (i < mListDirection.size()) mListDirectionImage[i]->SetHotImageId(mListDirection[i]->Icon());

@@ -42,7 +42,7 @@ void Hero3DView::Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, 
     const bool hasModel = info.Has3DPhoto() && !UIHero3DDLCWrapper::IsUnDefined(model);
     const bool showsPhoto = !hasModel || UIHero3DDLCWrapper::NeedDownload(model);
     mGo2D->SetActive(showsPhoto);
-    if (showsPhoto) mPhotoItem->Load(info.Icon(), false, info.Name());
+    if (showsPhoto) mPhotoItem->Load(info.Icon(), /*isGray=*/false, info.Name());
 
     const Callback<> load(this, [=, this, bg = GetBgUrl(info.Config, layout, bgName)] {
         if (hasModel)

@@ -20,6 +20,7 @@ public:
     ~Hero3DView() override;
     void OnMade() override;
 
+    // With CustomizeBG the sprite `bgName` is behind him; "0black" is plain.
     void Show(const HeroCardInfo& info, EnumHeroLargeCardLayout layout, const std::string& bgName,
               bool isShowHeroEffect);
     void Destroy();  // in its owner's OnDestroy

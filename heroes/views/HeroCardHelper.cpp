@@ -64,7 +64,7 @@ void ShowHeroStar(const RefList<Image>& stars, Hero hero, int32_t starCount) {
 }
 
 void ShowHeroPower(Ptr<Text> text, Hero hero) {
-    const float factor = hero.ArmbandData ? 1 + HeroArmbandSpec::GetSkillAddValue(hero.ArmbandData, 1) : 1;
+    const float factor = hero.ArmbandData ? 1 + HeroArmbandSpec::GetSkillAddValue(hero.ArmbandData, /*power=*/1) : 1;
     text->SetText(std::to_string(static_cast<int64_t>(factor * static_cast<float>(hero.Power))));
 }
 

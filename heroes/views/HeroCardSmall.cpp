@@ -56,13 +56,13 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
     HeroCardHelper::SwitchNodes({m_sprGradeBg->GetNode(), m_sprRankBG->GetNode(), m_sprLevelBG->GetNode(), m_startRoot,
                                  TopPart, m_btnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
                                 PartsOf(style));
-    if (!mHero || mHero->IsEmpty()) return Log::Warning("InitHeroCardSmall 为空!!");
+    if (!mHero || mHero->IsEmpty()) return Log::Warning("InitHeroCardSmall 为空!!");  // it is empty
     HeroCardHelper::SetSpriteName(m_buildBG, mHero->Config.GetHeadBgInnerImg());
     HeroCardHelper::SetSpriteName(m_sprGradeBg, mHero->Config.GetHeadBgOutlineImg());
     if (mHero->Config.IsUnknow)
         mPhotoItem->SetDefaultSprite();
     else
-        mPhotoItem->Load(mHero->Icon(), false, mHero->Name(), mHero->GetHeadRect());
+        mPhotoItem->Load(mHero->Icon(), /*isGray=*/false, mHero->Name(), mHero->GetHeadRect());
     HeroCardHelper::ShowHeroStar(mStarImages, *mHero);
     HeroCardHelper::ShowHeroRank(m_sprRank, nullptr, m_sprRankBG, *mHero);
     HeroCardHelper::ShowHeroLevel(m_lblLevel, m_sprLevelBG, *mHero, Disposables());
@@ -94,6 +94,7 @@ void HeroCardSmall::SetHeroCardSmallState(EnumHeroSmallCardStyle style) {
         m_sprRankBG->GetNode()->SetActive(false);
 }
 
+// Without the thumb the whole top part is hidden, whatever is on in it.
 void HeroCardSmall::SetRecommend(bool recommend) {
     HeroCardHelper::SwitchNodes({m_btnRemoveHero, mArmyTypeSpr->GetNode(), mThumb, TopPart},
                                 recommend ? "--++" : "++--");

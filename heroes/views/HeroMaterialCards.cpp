@@ -78,7 +78,7 @@ void HeroPieceCard::SetContext(const Ref<ItemPresenterInfo>& info) {
     if (mContext->Config.IsUnknow)
         mPhotoItem->SetDefaultSprite();
     else
-        mPhotoItem->Load(mContext->Icon(), false, mContext->Name(), mContext->GetHeadRect());
+        mPhotoItem->Load(mContext->Icon(), /*isGray=*/false, mContext->Name(), mContext->GetHeadRect());
     HeroCardHelper::SetSpriteName(img_PieceFg, HeroIconSpec::GetPieceHeadBgOutlineImg(mContext->Config.Q()));
 }
 

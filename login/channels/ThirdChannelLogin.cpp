@@ -179,7 +179,7 @@ public:
     }
     void OnChannelSDKLoginSuccessed(const JsonValue& answer) override {
         Systems().Login()->SetSDKLoginBtnStatus(false);
-        if (!state->donotCheckAuth) UIManager::CreateToast("登录成功");
+        if (!state->donotCheckAuth) UIManager::CreateToast("登录成功");  // signed in
         StoreLogin::OnChannelSDKLoginSuccessed(answer);
     }
 

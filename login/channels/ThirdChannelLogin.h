@@ -25,7 +25,7 @@ enum class EPlatform : int32_t { None = 0, QQ = 1, WX = 2 };  // accounts of the
 // The store account, as the login command sends it.
 struct ChannelLoginInfo {
     std::string playerId, playerLevel, playerSSign, ts;
-    int32_t channel = 1;
+    int32_t channel = 1;  // as the store says; only with 3 the adId is sent
     std::string adId;
     JsonValue platformInfo{JsonValue::Kind::Object};
 
@@ -48,7 +48,7 @@ namespace ThirdChannelLoginHelper {
 Ptr<IThirdChannelLogin> ChannelLogin();  // none on other builds
 ::ChannelLoginInfo& GetChannelLoginInfo();
 ChannelLoginStatus& CurChannelLoginStatus();
-bool& DonotCheckAuth();  // the server has checked the account in this run
+bool& DonotCheckAuth();  // the server has checked the account in this run, or needn't
 
 void BeginLogin(bool ruleAccepted);  // by the login's scene: before the rule of the store that has one, and after it
 void AcceptUserRule();               // of that store

@@ -4,10 +4,12 @@
 namespace JapanLanguage {
 
 // ---- gold ----
-constexpr const char* japan1 = " 金貨残高";
-constexpr const char* japan2 = "有償金貨";
-constexpr const char* japan3 = "無償金貨";
+constexpr const char* japan1 = " 金貨残高";  // gold balance
+constexpr const char* japan2 = "有償金貨";   // paid gold
+constexpr const char* japan3 = "無償金貨";   // free gold
+// Paid gold is spent first.
 constexpr const char* japan4 = "※金貨の消費順番は有償金貨から消費されていくため、ご注意ください";
+// He can't hold more gold than {0}: a purchase beyond that is refused, and of what he uses or claims the rest is lost.
 constexpr const char* japan41 = "保有できる金貨の上限の{0}を超えてしまうため、購入できません。";
 constexpr const char* japan42 =
     "使用すると、保有できる金貨の上限の{0}を超えてしまうため、超過した分の金貨は消滅します。よろしいでしょうか？";
@@ -15,22 +17,23 @@ constexpr const char* japan43 =
     "受け取ると、保有できる金貨の上限の{0}を超えてしまうため、超過した分の金貨は消滅します。よろしいでしょうか？";
 
 // ---- legal pages ----
-constexpr const char* japan21 = "法律関連";
-constexpr const char* japan11 = "資金決済法に基づく表示";
-constexpr const char* japan12 = "特定商取引法に基づく表示";
+constexpr const char* japan21 = "法律関連";                  // legal matters
+constexpr const char* japan11 = "資金決済法に基づく表示";    // notice by the payment services act
+constexpr const char* japan12 = "特定商取引法に基づく表示";  // notice by the commercial transactions act
 
 // ---- what is drawn by lot ----
+// Heroes and pieces come by chance, heroes as beginners; the odds are rounded.
 constexpr const char* japan5 =
     "※ランダムで士官や士官の欠片を入手きます。\n※募集から入手する士官のパラメータは初期状態です。\n"
     "※それぞれの提供割合は、四捨五入して表示しているため、合計値が100%にならない場合があります。";
 constexpr const char* japan6 =
     "※ランダムで士官や士官の欠片を入手きます。\n※募集から入手する士官のパラメータは初期状態です。\n"
     "※それぞれの提供割合には、四捨五入して表示しているため、合計値が100%にならない場合があります。";
-constexpr const char* japan51 = "提供割合";
-constexpr const char* japan52 = "{0}級士官";
-constexpr const char* japan53 = "{0}級士官の欠片";
-constexpr const char* japan54 = "{0}級士官の提供割合";
-constexpr const char* japan55 = "{0}級士官の欠片の提供割合";
+constexpr const char* japan51 = "提供割合";                   // odds
+constexpr const char* japan52 = "{0}級士官";                  // heroes of a grade
+constexpr const char* japan53 = "{0}級士官の欠片";            // their pieces
+constexpr const char* japan54 = "{0}級士官の提供割合";        // odds of those heroes
+constexpr const char* japan55 = "{0}級士官の欠片の提供割合";  // odds of the pieces
 
 // ---- mails about purchases ----
 constexpr const char* purchase_record_mail_des_JP = "{0}円で以下のアイテムを購入しました。ご愛顧ありがとうございます。";

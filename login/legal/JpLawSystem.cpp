@@ -57,7 +57,7 @@ void JpLawSystem::RefreshJpLawConfirmFlag() {
 
 bool JpLawSystem::CheckLimitMoney(const std::string& productId, bool showToast) const {
     const bool refuses = mJpTeenSwitch && mJpLimitMoney > 0 && mJpLimitMoney < GetJpYuanByProductId(productId);
-    if (refuses && showToast)
+    if (refuses && showToast)  // this month's limit is reached
         UIManager::CreateConfirmAlert("今月の課金上限に達しているため、これ以上の課金はできません。");
     return refuses;
 }

@@ -38,6 +38,7 @@ const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) { return facts[st
 const char* SFSDataHelper::GetTypeStringForBasicType(SFSType dataType) {
     return facts[static_cast<int>(dataType)].name;
 }
+// An array's type is that of its elements + 8.
 SFSType SFSDataHelper::GetBasicDataTypeForArrayType(SFSType dataType) {
     return IsBasicDataArrayType(dataType) ? static_cast<SFSType>(static_cast<int>(dataType) - 8) : SFSType::Null;
 }

@@ -13,6 +13,7 @@ public:
 // How the line fares. Waits for the next heartbeat (SFSClient::AddDebugCommand).
 class SFSDebugConnectCommand : public SFSCommand {
 public:
+    // `time` is sent as "idle", also where it is a moment.
     SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining);
     SFSDebugConnectCommand(std::string reason, int64_t idleMs);  // of a disconnect
     void OnConstructBody(SFSObject& body) override;

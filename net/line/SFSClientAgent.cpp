@@ -300,7 +300,7 @@ void SFSClientAgent::HandleTimeout() {
     std::string names;
     for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
     if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
-    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();
+    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();  // one frame's time a check: minutes pass
     if (mPingTime > mPingTimeStamp) {
         mPingTime = 0;
         mNetworkClient->PingTest(mCommandSended.Count());

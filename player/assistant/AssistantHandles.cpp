@@ -16,11 +16,11 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
 #include "heroes/recruit/HeroLotteryHandler.h"
+#include "heroes/recruit/HeroRecruitContext.h"
 #include "player/PlayerSystem.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/assistant/AssistantHandle.h"
@@ -86,14 +86,9 @@ class CargoAssistant : public TimedAssistant {
 class HeroLotteryAssistant : public TimedAssistant {
     using TimedAssistant::TimedAssistant;
 
-    static bool CheckPack() {
-        HeroSystem& heroes = *Systems().Hero();
-        const HeroBagData& room = heroes.HeroDataHandler.BagData;
-        return heroes.HeroListManager.GetHeroCount() < room.HeroSpace() ||
-               room.HeroSpace() >= room.HeroSpaceBuyMax.Value();
-    }
     void Handle() override {
-        if (IsReady() && !CheckPack()) return ToastOf(137567);  // "No more room for heroes can be bought."
+        if (IsReady() && !HeroRecruitContext::CheckPack())
+            return ToastOf(137567);  // "There is no more room for heroes."
         TimedAssistant::Handle();
     }
     void TakeRewards(const SFSObject& reply) override {
@@ -293,6 +288,7 @@ protected:
         int32_t Default = 0, Index = 0;
 
         int32_t Value() const { return Values.at(Index); }
+        // The first value isn't remembered: the default takes its place.
         void Restore() {
             const auto saved = std::ranges::find(Values, UserDefaultSecured::GetIntForKey(SavedAs));
             const auto index = static_cast<int32_t>(saved - Values.begin());
@@ -463,6 +459,7 @@ constexpr AssistantSpec assistantSpecs[] = {
      kEventTypeMonsterCamp},
     {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},  // "Sweep the robot boss"
     {RTS_PERSONAL_BOSS, &NewAssistant<PersonalBossAssistant>, "assistant_22", "rts_sweep_desc"},  // "Sweep the..."
+    // The events of these two have other names.
     {RTS_NEW_YEAR_GO_GO, &NewAssistant<TowerAssistant>, "assistant_24", "rts_sweep_desc", "assistant_12",
      KEventTypeRTS_Brick_Tower},
     {RTS_ALLIANCE_BOSS, &NewAssistant<AllianceBossAssistant>, "assistant_29", "rts_sweep_desc", "assistant_12",

@@ -23,6 +23,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/loading/PageWaiting.h"
 
+// The planes' ids and the texts count the categories in different orders.
 const std::array<BigBookCategory, 4> BigBookCategory::All = {{
     // "A robot is complete at its...", "A skin is complete at its highest...", "A plane is complete at its..."
     {EnumBigBookResType::Hero, 10001, EnumWorldResourceType::BigBook_Hero, "h_b", "bigbook_res_hero", "bigbook_1",

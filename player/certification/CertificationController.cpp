@@ -201,6 +201,7 @@ struct CertificationController::Notice {
 
 CertificationController::Notice CertificationController::NoticeOfToday() const {
     const int32_t limit = GetAntiAddictionTimeLimit(), played = OnLineSec.Value();
+    // Two seconds early: at the end of an hour it says "60 minutes".
     const int32_t hours = played / 3600, minutes = (played + 2) / 60 - 60 * hours;
     const bool isOver = played >= limit;
     switch (Status) {
@@ -317,7 +318,7 @@ void CertificationController::OnReply(const SFSObject& reply, const Callback<>& 
         if (left > 0) return UIManager::CreateToast(Format("认证失败，您还有{0}次认证机会", left));
         Status = Status::NO_VALIDATION;
         callBack();
-        return UIManager::CreateToast("已达本日认证次数上限，请明日再进行实名认证");
+        return UIManager::CreateToast("已达本日认证次数上限，请明日再进行实名认证");  // tomorrow again
     }
     reply.Take("vs", Status);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();

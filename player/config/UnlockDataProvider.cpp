@@ -44,7 +44,7 @@ bool UnlockDataProvider::IsNewUnlockLevelUnlocked(EnumUnlockType type, bool show
     const int32_t level = ParentSystem.Manager().Building()->BaseLevel();
     Ptr<QuestSystem> quests = ParentSystem.Manager().Quest();
     if (type == EnumUnlockType::MRRW && quests && quests->ChapterQuestController.IsChapterTaskActive())
-        return level > 4;
+        return level > 4;  // while there are chapters, and without a toast
     if (level >= *needed) return true;
     // "Opens at Command Center level {0}"
     if (showTips)

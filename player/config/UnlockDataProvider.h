@@ -12,7 +12,8 @@ class PlayerSystem;
 
 // The server names each in lower case. LM: alliances; LT: joining one from the chat; DDT: searching the map; MRRW: daily
 // quests; JS: promoting troops; TX: special training; PQJJ: strengthening soldiers; FJSD: planes; GZZX: refitting them;
-// ZONGBU: the heroes' place; YXZM: recruiting them; WR, ZHIHUI: their offices; DJHC: combining items; RTSSD: sweeps.
+// ZONGBU: the heroes' place; YXZM: recruiting them; WR, ZHIHUI: their offices; DJHC: combining items; RTSSD: sweeps; GX:
+// raising an office; ZBCJ: the black market.
 NAMED_ENUM(EnumUnlockType, _None = 0, YXHS, FJSD, FJYJ, DJHC, GZZX, TX, PQJJ, XHC, KJZSD, ZBCJ, ZBHEIS, ZBHS, ZBJD,
            ZBQH, ZJHS, GX, YXZH, KJD, SCZBMBS, YXZM, SC, RYZM, WR, JS, ZHIHUI, ZONGBU, YX, LM, LT, DDT, YJ, WGZY, DEDL,
            MRRW, HWZZ, RTSSD, XYJ, LHFJ, PC)

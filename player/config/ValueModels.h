@@ -72,7 +72,7 @@ struct BuildingBaseModel {
 };
 
 struct CdToycoinModel {
-    float K1 = 0, K2 = 0;
+    float K1 = 0, K2 = 0;  // what time costs in toy coins: see PriceOfTime
     void ParseFrom(const SFSObject& data);
     int32_t GetToyCoinByTime(int32_t seconds, bool isInstant) const;
 };
@@ -84,7 +84,7 @@ struct FreeSpeedUpTimeCfg {
 };
 
 struct PlayerMaxModel {
-    std::string K3;
+    std::string K3;  // the highest level of buildings
     void ParseFrom(const SFSObject& data) { data.Read("k3", K3); }
     int32_t MaxBuildLv() const;
 };

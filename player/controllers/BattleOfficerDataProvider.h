@@ -16,7 +16,7 @@ public:
     void OnSomeoneAssignedBattleOfficer(const SFSObject& data);
     void OnSomeoneRemovedBattleOfficier(const SFSObject& data) { SetOffice(data, 0); }
 
-    std::string Name() const override { return "战场官职"; }
+    std::string Name() const override { return "战场官职"; }  // offices of battle
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
 protected:

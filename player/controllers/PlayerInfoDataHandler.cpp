@@ -137,6 +137,7 @@ float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
 
 float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
     const DataConfigModel& config = ParentSystem.DataConfig;
+    // With that switch stamina is a hundredfold.
     return static_cast<float>(config.StamineIntervalNum) * (config.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1);
 }
 

@@ -93,7 +93,7 @@ DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoM
     const int32_t levelsLeft = skin.Config->Max_Level - skin.Level.Value();
     const int64_t cap = levelsLeft * perLevel, total = skin.Exp.Value() + Gain;
     if (total < cap) {
-        AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));
+        AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));  // one at least, reached or not
         Progress = static_cast<float>(total % perLevel) / static_cast<float>(perLevel);
         return;
     }

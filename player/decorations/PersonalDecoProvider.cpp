@@ -291,6 +291,7 @@ void PersonalDecoProvider::ActivePersonalDecoration(const Ref<PersonalDecoInfo>&
 
 void PersonalDecoProvider::OnPersionalDecorationActived(PersonalDecoInfo& info) {
     MarkAsOnlyWorn(info);
+    // The server tells the status of a new skin or badge.
     if (info.Config->Statusid >= 1 && info.Type != Category::HQSkin && info.Type != Category::HQBadge)
         Statuses().AddStatusInEffectStateMap(info.Config->Statusid);
     if (info.Type == Category::Home) ShowGround(info.Id);

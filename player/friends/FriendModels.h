@@ -31,7 +31,7 @@ struct FriendScoreMarketModel : ISFSModel {
 struct FriendDataProvider {
     static constexpr const char* FriendScoreHotImge = "img_friend_5";  // the points' picture
 
-    bool mEnabled = false;
+    bool mEnabled = false;  // the server's switch, which SwitchModel fills in
     ReactiveProperty<int64_t> mFriendPointCount;
     int32_t mFriendMax = 0, mFriendCount = 0;
     int32_t mBlackListMax = 0, mBlackListCount = 0;

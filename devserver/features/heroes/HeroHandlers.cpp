@@ -90,7 +90,7 @@ DevValue GiveMaterial(DevPlayer& player, const DevReward& reward) {
 
 DevValue BuySpace(DevPlayer& player, const SFSObject&) {
     const int32_t more = player["heroSpaceBuyNumber"].Int();
-    // "No more room for heroes can be bought."
+    // "There is no more room for heroes."
     if (player["heroSpace"].Int() + more > player["heroSpaceBuyMax"].Int()) throw DevError("137567");
     player.Take({{EnumRewardType::R_GOLD, player["heroSpaceBuyCostGold"].Long()}});
     player["heroSpace"] += more;

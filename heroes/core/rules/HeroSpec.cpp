@@ -73,7 +73,7 @@ int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
 void HeroSpec::PopupBuySpaceAlert() {
     const HeroBagData& bag = HeroSources::Heroes().HeroDataHandler.BagData;
     if (bag.HeroSpaceBuyMax.Value() < bag.HeroSpace() + bag.HeroSpaceBuyNumber)
-        ToastOf(137567);  // "No more room for heroes can be bought."
+        ToastOf(137567);  // "There is no more room for heroes."
     else if (CheckGold(bag.HeroSpaceBuyCostGold))
         HeroBuySpaceAlert::Open(bag.HeroSpaceBuyNumber, bag.HeroSpaceBuyCostGold, &OnBuySpaceAlertButtonClicked);
 }

@@ -100,6 +100,7 @@ float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetS
     return static_cast<float>(info.HasDoubleEffectInCrossServer ? effect * EffectFactor_CrossServer : effect);
 }
 
+// An awake skill counts once, beside the others. Counted among them, too, it would give twice what its text promises.
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay) {
     float value = 0;
     for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/false))

@@ -18,6 +18,7 @@ std::vector<Material> MakeCatalogue() {
         const char* icon;
     } series[] = {
         {Type_TongYong, "soul", {"stone"}, "icon_GeneralMaterials"},
+        // The icons of attack and diplomacy have each other's names.
         {Type_Attack, "courage", {"pendant", "medal", "talisman"}, "icon_ForeignMaterial"},
         {Type_Defense, "tough", {"pendant", "medal", "talisman"}, "icon_DefenseMaterials"},
         {Type_Affairs, "wisdom", {"pendant", "medal", "talisman"}, "icon_InteriorMaterial"},

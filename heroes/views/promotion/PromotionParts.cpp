@@ -216,6 +216,7 @@ void HeroPromotionProgressBar::PlayGain(bool isNewLevel, float remainValue) {
     mAnimation->GetNode()->SetActive(true);
     show(0);
     mLevelUpAniSequence = Tween::Sequence();
+    // The old level fills up from remainValue, too: where it really stood isn't known here.
     if (isNewLevel) mLevelUpAniSequence->Append(Tween::Value<float>(this, remainValue, 1, wholeBar, show));
     mLevelUpAniSequence->Append(Tween::Value<float>(this, 0, remainValue, remainValue * wholeBar, show))
         ->AppendInterval(0.35)

@@ -166,7 +166,8 @@ void HeroPromotionView::InitStarUpPanel() {
         else
             owned = Systems().Item()->BagItemManager().EnsureGetItemById(need->Id);
         if (owned)
-            costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, false, static_cast<int32_t>(need->Count.Value())));
+            costs.push_back(Make<Offer>(owned, Offer::Style::StarUp, /*enableInputBar=*/false,
+                                        static_cast<int32_t>(need->Count.Value())));
     }
     ShowMaterials(costs, canRise ? "" : Lang::GetString("evolution_full"));
     InitHeroStarInfoList();
@@ -237,6 +238,7 @@ void HeroPromotionView::InitRankUpPanel() {
     if (mHero->IsMaxRankLevel()) return ShowMaterials({}, Lang::GetString("rankview_quickselect_desc"));
     HeroPromotionMaterials materials;
     for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
+        // LevelUp is meant: the cards work as on the level's tab.
         materials.push_back(Make<Offer>(material, Offer::Style::LevelUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
     if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, m_btnUpgrade}, "+-");

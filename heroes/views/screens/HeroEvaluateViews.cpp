@@ -13,11 +13,12 @@ namespace {
 
 constexpr struct {
     const char *text, *colour;
-    int32_t style, countStyle;
+    TextStyleEnum style, countStyle;
 } standings[] = {
-    {"task_difficulty_1", "green", 298, 288},   // "Ordinary"
-    {"activity_tab_title2", "blue", 273, 263},  // "Recommended"
-    {"voteforhero13", "yellow", 233, 218},      // "Outstanding"
+    // "Ordinary", "Recommended", "Outstanding"
+    {"task_difficulty_1", "green", TextStyleEnum::KEL_Green_W3_Normal_, TextStyleEnum::KEL_Green_W1_Normal_},
+    {"activity_tab_title2", "blue", TextStyleEnum::KEL_Blue_W3_Normal_, TextStyleEnum::KEL_Blue_W1_Normal_},
+    {"voteforhero13", "yellow", TextStyleEnum::KEL_Yellow_W3_Normal_, TextStyleEnum::KEL_Yellow_Normal_},
 };
 
 std::string NameOfRated(const HeroEvaluateModel& model) { return Lang::GetString("HeroName_" + model.SpecId); }
@@ -85,9 +86,9 @@ void HeroEvaluateResultView::SetData(const HeroEvaluateModel& model) {
     mNoVoteNode->SetActive(!model.HasRecommandData);
     mRecommandRate->SetText(Format("{0:F2}%", model.RecommandRate));
     mRecommandLevel->SetText(Lang::GetString(standing.text));
-    mRecommandLevel->SetStyle(static_cast<TextStyleEnum>(standing.style));
+    mRecommandLevel->SetStyle(standing.style);
     mVoteCount->SetText(Format("({0})", model.TotalVoteCount));
-    mVoteCount->SetStyle(static_cast<TextStyleEnum>(standing.countStyle));
+    mVoteCount->SetStyle(standing.countStyle);
     HeroCardHelper::SetSpriteName(mStatusBg, Format("hero_evaluate_bg_{0}", standing.colour));
     HeroCardHelper::SetSpriteName(mStatusIcon, Format("hero_evaluate_icon_{0}", standing.colour));
     mNoCommentNode->SetActive(model.Comments.empty());

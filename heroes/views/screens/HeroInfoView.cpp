@@ -242,6 +242,7 @@ void HeroInfoView::OnCompose() {
     const Ref<HeroPieceCardInfo> pieces = HeroSources::Heroes().HeroPieceManager.GetHeroPieceData(mHero->Id);
     const int32_t each = mHero->Config.GetPieceCount();
     if (!pieces || each <= 0 || pieces->Count.Value() < each) return;
+    // Also when it fails.
     const HeroComposeHandler::Response leave(this, [this](bool, Ptr<HeroCardInfo>) {
         OnHeroCompose();
         Close();

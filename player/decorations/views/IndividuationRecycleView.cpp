@@ -139,7 +139,7 @@ void IndividuationRecycleView::UpdateTableView() {
     mLblRewardCount->SetText(std::to_string(reward));
     slots.resize(TableViewMaxHolder);
     ShowItems<IndividuationRecycleCell>(mSlots, slots, [this](IndividuationRecycleCell& cell, const auto& item) {
-        cell.ShowView(item, false);
+        cell.ShowView(item, /*isMarked=*/false);
         cell.OnClickItem = {
             this, [this] {
                 UIManager::Instance().CreateActionBarView<IndividuationRecycleSelectView>()->ShowView(mSelectItemData);

@@ -240,7 +240,8 @@ void IndividuationView::ShowEffects(Ptr<Node> section, const PersonalDecoInfo::P
     section->Find("mLblEmpty")->SetActive(effects.empty());
     ShowItems<IndividuationEffectCell>(
         section->Find("List"), effects, [&](IndividuationEffectCell& cell, const auto& effect, int index) {
-            cell.ShowView(true, effect.first, mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
+            cell.ShowView(/*isUnlocked=*/true, effect.first,
+                          mSelectPersonalDecoInfo->EffectValueAt(level, effect.second), index);
         });
 }
 
