@@ -2,6 +2,7 @@
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/toyadventure/ToyAdventureTeamViews.h"
+#include "app/specs/RewardSpec.h"
 #include "city/items/ItemSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
@@ -40,8 +41,11 @@ void ActivityToyAdventure::OnRandomEvent(const SFSObject& push) {
 
 void ActivityToyAdventure::OnAdventureOver(const SFSObject& push) {
     SetTeamState(EnumToyAdventureState::None);
-    UIManager::CreateConfirmAlert(Lang::GetString("toyadventure82"));  // "The adventure is over. These are your..."
-    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"), EnumRewardAlertType::None);
+    std::string text = Lang::GetString("toyadventure82");  // "The adventure is over. These are your..."
+    for (const auto& reward : Systems().Item()->GetRewardController().HandleMyRewardSFSAry(push.GetSFSArray("ra"),
+                                                                                           EnumRewardAlertType::None))
+        text += "\n" + RewardSpec::WithCount(reward->Name(), reward->Count.Value());
+    UIManager::CreateConfirmAlert(text);
 }
 
 std::string ActivityToyAdventure::GetTipStr() { return Lang::GetString("toyadventure_tips"); }

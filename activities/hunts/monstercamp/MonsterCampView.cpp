@@ -16,9 +16,10 @@
 #include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/effects/ImageExtension.h"
-#include "ui/items/ItemPresenter.h"
+#include "ui/items/ItemCards.h"
 
 namespace MonsterCamp {
 
@@ -156,7 +157,10 @@ void MonsterCampView::OnAttackMonsterClicked() {
     if (mWaitingForChooseView || !model.IsTold()) return;
     mtouchDesc->SetActive(false);
     if (ShowChooseBoxView()) return;
-    if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) return MonsterCampActivity::GetMoreBullets();
+    if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) {
+        ToastOf("monstercamp_no_bullets", model.BulletsToAttack());  // "An attack takes {0} {0:bullet|bullets}."
+        return MonsterCampActivity::GetMoreBullets();
+    }
     if (mActivity->RequestsUnderWay.Value() == 0) mActivity->SendAttack({this, &MonsterCampView::OnHit});
 }
 
@@ -179,10 +183,10 @@ void MonsterCampView::Burst(size_t index) {
     picture->SetSprite(SpriteCollectionManager::GetSprite("monster_explore"));
     mListCellAni[index]->SetActive(false);
 
-    Ref<ItemPresenter> card;
+    Ref<ItemCardWithNumber> card;
     if (!mListRewards.empty()) {
-        card = AddSubitemToNode<ItemPresenter>(cell);
-        card->SetContext(mListRewards.back(), EnumPresenterStyle::RewardIconOnlyStyle);
+        card = AddSubitemToNode<ItemCardWithNumber>(cell);
+        card->SetContext(mListRewards.back());
         card->SetContextScaleSize({cardSide, cardSide});
         card->Hide();
     }
@@ -258,10 +262,10 @@ void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& r
     constexpr float cardSide = 136;
     mListBoxBG[box]->GetNode()->SetActive(false);
     if (index >= rewards.size()) return;
-    const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mListBoxRewardNode[box]);
+    const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mListBoxRewardNode[box]);
     card->SetContext(rewards[index]);
     card->SetContextScaleSize({cardSide, cardSide});
-    if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->PlayFlashEffect();
+    if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->Presenter()->PlayFlashEffect();
 }
 
 // The picked box turns over, and then the others.

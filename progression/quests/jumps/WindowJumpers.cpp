@@ -114,6 +114,7 @@ QuestJumper ProfessionJumper(ProfessionTab tab) {
     return AtOnce([=] {
         if (!PlayerAgents().CanShowPlayerAgentEntrance()) return PlayerAgents().TellUnlockLevel();
         HeroViewContainerView::Open()->SelectTabByIndex(static_cast<int32_t>(tab));
+        if (!PlayerAgents().HasSelectedAgent()) ToastOf("agent_choose_first");
     });
 }
 
