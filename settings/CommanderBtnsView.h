@@ -8,7 +8,7 @@ class PlayerModel;
 class CommanderBtnsView : public UIAlertBody {
 public:
     CommanderBtnsView() { SetAsset("settingsystem"); }
-    static void Open(const Ref<PlayerModel>& player, bool isMail);
+    static void Open(const Ref<PlayerModel>& player, bool isMail);  // isMail: he can be written to
 
 private:
     void OnBind(Binder& node) override;

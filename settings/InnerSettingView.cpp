@@ -75,7 +75,7 @@ private:
         const std::string icon = isMusic ? "music" : "sound";
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(isOn ? icon : icon + "off"));
         mDesText->SetText(isMusic ? Lang::GetString(105243) : Lang::GetString(105247));  // "Music", "Sound"
-        mToggle->Set(isOn, false);
+        mToggle->Set(isOn, /*sendCallback=*/false);
     }
 
     Prefer mModel;
@@ -121,7 +121,7 @@ private:
     PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
 
     void ShowState() {
-        mToggle->Set(mModel->IsEnable(), false);
+        mToggle->Set(mModel->IsEnable(), /*sendCallback=*/false);
         mDesText->SetText(IsQuietHours() ? Format(mModel->Des(), ClockText(LocalTime(Hours().StartTime)),
                                                   ClockText(LocalTime(Hours().EndTime)))
                                          : mModel->Des());
@@ -219,7 +219,7 @@ public:
     void Binding(const Prefer& preference) {
         mTitleText->SetText(preference->Name());
         mTabs->InitTabs({Lang::GetString("admobgdpr08"), Lang::GetString("admobgdpr09")},  // "Yes", "No"
-                        RewardAds::GetCustomAdSetting() - 1);
+                        RewardAds::GetCustomAdSetting() - 1);                              // 1: yes, 2: no
     }
 
 private:

@@ -119,7 +119,7 @@ void SearchView::UpdateListView() {
     mBottomLabel->GetNode()->SetActive(!isEmpty);
     mExplain->GetNode()->SetActive(isEmpty);
     if (mHasSearched)
-        mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));
+        mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
         mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore), MIN_INPUT_CHAT_COUNT));
     mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));  // "Pull up for more", "That is all"

@@ -77,5 +77,5 @@ std::string SettingView::RuleText() const {
                               : PublishHelper::IsJapanChannel() ? std::string(JapanLanguage::japan21)
                                                                 : Lang::GetString(4100008);  // "Terms of Service"
     return AsPlainLink(terms) + "/" + AsPlainLink(Lang::GetString(Lang::PrivacyPolicy)) +
-           (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");
+           (isChinese ? "/" + AsPlainLink("儿童隐私保护指引") : "");  // how children's data are protected
 }

@@ -110,13 +110,13 @@ Ref<Camera> CameraLayer::Load(const Kind& kind) {
     Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>(kind.name);
     if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(kind.bundle),
                                         kind.asset)) {
-        Log::Error("{0} 的摄像机没有加载成功", kind.title);
+        Log::Error("{0} 的摄像机没有加载成功", kind.title);  // "the camera of {0} wasn't loaded"
         return nullptr;
     }
     loader->SetName(kind.name);
     loaders.Set(kind.name, loader);
     Ptr<Camera> camera = loader->Target()->GetBelow<Camera>(/*inactiveToo=*/true);
-    if (!camera) Log::Error("{0} 相机组件没找到", kind.title);
+    if (!camera) Log::Error("{0} 相机组件没找到", kind.title);  // "{0} has no camera"
     return camera;
 }
 

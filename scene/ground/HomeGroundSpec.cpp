@@ -37,6 +37,7 @@ AssetBundleGroupLocator HomeGroundSpec::GetAssetBundleGroupLocator(int32_t homeI
 
 bool HomeGroundSpec::EnsureAssetsReady(int32_t homeId, bool showView, Callback<> callback) {
     const std::vector groups{GetAssetBundleGroupLocator(homeId)};
+    // CheckNeedDownload is true when all of it is here.
     return showView ? !DownloadProgressAlert::CreateAlertIfNeedDownload(std::move(callback), groups)
                     : DownloadProgressAlert::CheckNeedDownload(groups);
 }

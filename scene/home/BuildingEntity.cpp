@@ -293,6 +293,7 @@ Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
 void BuildingEntity::RevertFromFocusing() {
     const Ref<CameraEntity> camera = CurrentCamera();
     std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
+    // Only the zoom goes back; the small way beside it is wanted.
     if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 

@@ -53,7 +53,7 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
         case EnumHomeThingType::BuildingBase: seat = logic.PModel->Pos; break;
         case EnumHomeThingType::SpeBuilding:
             type = logic.BModel()->Type;
-            seat = static_cast<int32_t>(type);
+            seat = static_cast<int32_t>(type);  // the number of its node
             break;
         default: Log::Error("不能识别 entity {0} 到底是个什么东西", logic.Render()->Name()); return;
     }
@@ -62,7 +62,7 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
     if (node != nullptr) return logic.CreateRender(node->Position(), seat);
     if (GetSceneType() == SceneType::Visit) return;  // his city may have what this client's ground lacks
     logic.CreateRender(Vector3::Zero, seat);
-    Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);
+    Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);  // "building {0}: there is no seat {1}"
 }
 
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {

@@ -50,7 +50,7 @@ void HomeRenderer::DestroyRenderer() {
 bool HomeTemplateRenderer::CreateRenderer(Callback<> onLoadOK) {
     AssetBundleLocator locator = AssetBundleLocator::CreateWithFix("home/prefab/" + assetName);
     if (!object->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) {
-        Log::Error("{0} 资源加载失败", assetName);
+        Log::Error("{0} 资源加载失败", assetName);  // "{0} can't be loaded"
         return false;
     }
     SetRoot(object->Target());
@@ -78,7 +78,7 @@ AssetBundleLocator HomeNormalBuildingRenderer::UnknownBuilding() {
 
 bool HomeNormalBuildingRenderer::CreateRenderer(Callback<> whenLoaded) {
     if (param.BuildingType == EnumBuildingType::_None) {
-        Log::Error("没有传递建筑id，无法创建建筑");
+        Log::Error("没有传递建筑id，无法创建建筑");  // "no building was named"
         return false;
     }
     if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, param.AssetBundleLocator)) return false;

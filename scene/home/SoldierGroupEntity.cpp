@@ -17,6 +17,7 @@ void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId
     isShowComplete = false;
     mComplete = std::move(complete);
     const Vector3 door = start + Vector3(0, 0, 5);
+    // The models of guns are large by themselves.
     if (!CreateSoldiers(unitId, door, buildType == EnumBuildingType::BARRACK4 ? 2 : 3)) return OnAllMoveComplete();
 
     std::vector<Vector3> path;

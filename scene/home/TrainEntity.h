@@ -16,7 +16,7 @@ enum TRAIN_STATE {
 
 class TrainEntity : public HomeDecoration {
 public:
-    TrainEntity() : HomeDecoration("TrainEntity") { SetEntityID(9990023); }
+    TrainEntity() : HomeDecoration("TrainEntity") { SetEntityID(9990023); }  // as the plain train
 
     TRAIN_STATE State() const { return state; }
     void SetState(TRAIN_STATE newState);

@@ -45,7 +45,8 @@ struct TroopGroupEntity::Kind {
     bool alwaysOne, moves;
 };
 
-// They take their places in this order.
+// They take their places in this order. The types have older names: archers are helicopters, the cavalry goes on foot, the
+// infantry drives tanks.
 const TroopGroupEntity::Kind TroopGroupEntity::kinds[] = {
     {ArmyType::ARM_ARCHER, "直升机", 30, 1, 1, 1, 2, 4, 2, true, false},
     {ArmyType::ARM_CAVALRY, "步兵", 30, 4, 3, 2, 1.2f, 3, 0.5f, false, true},
@@ -76,6 +77,7 @@ void TroopGroupEntity::UpdateShowTroopRender() {
     RecycleGroupGO();
 
     const ClassifiedArmyDatas army = troops->Army().GetArmyDataClassified();
+    // In the order of `kinds`.
     int32_t sums[] = {CalculationOneKindTroopSum(army[2]), CalculationOneKindTroopSum(army[1]),
                       CalculationOneKindTroopSum(army[0]), CalculationOneKindTroopSum(army[3])};
     // One kind alone would take all places: they share them.
@@ -162,7 +164,7 @@ Ptr<Template> TroopGroupEntity::GetAsset(ArmyType armyType) {
         assets.Set(key, loaded);
         return loaded.LoomEngineAsset();
     }
-    Log::Error("没有找到对应资源:{0}", static_cast<int32_t>(key));
+    Log::Error("没有找到对应资源:{0}", static_cast<int32_t>(key));  // "there is no model {0}"
     NetworkHelper::HTTP_SendSimpleLog("TroopGoNull",
                                       Format("armyType={0}, assetName={1}", EnumText(armyType), info.Name));
     return nullptr;

@@ -27,5 +27,5 @@ private:
     void LeaveWithoutTowers();
 
     class DataWatch;
-    bool mSwitchedToHome = false, mEntersTowers = false;
+    bool mSwitchedToHome = false, mEntersTowers = false;  // the jump was made, wherever to; it led to the towers
 };

@@ -115,7 +115,7 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();
+    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();  // windows stay until a battle is entered
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);
     if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);

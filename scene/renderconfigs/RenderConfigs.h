@@ -30,7 +30,7 @@ public:
 
 class EffectRenderConfig final : public BaseRenderConfig {
 public:
-    static constexpr const char* Missing = "特效配置 <color=#FF0000>{0}</color> 不存在";
+    static constexpr const char* Missing = "特效配置 <color=#FF0000>{0}</color> 不存在";  // "there is no effect {0}"
     float Duration = 0;
 
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Effect; }

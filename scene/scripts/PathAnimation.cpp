@@ -76,7 +76,7 @@ void PathAnimationV2::PlayMoveSequence() {
     sequence = Tween::Sequence();
     for (const SectionData& section : PathDatas) {
         if (!section.StartPoint || !section.EndPoint) {
-            Log::Error("有空的起终点");
+            Log::Error("有空的起终点");  // "a start or an end is missing"
             continue;
         }
         if (section.BezierControlPoint)
@@ -116,6 +116,7 @@ void PathAnimationV2::AppendCurve(const SectionData& section) {
                               GetNode()->SetPosition(start->Position());
                               GetNode()->SetForward(start->Forward());
                           }});
+    // Shared among the points, of which there is one more than there are pieces: a curve ends a little early.
     const double each = section.Duration / static_cast<double>(points.size());
     for (size_t i = 0; i + 1 < points.size(); ++i)
         sequence->Append(Share(this, each, {this, [this, from = points[i], to = points[i + 1]](float share) {

@@ -128,7 +128,7 @@ void TestReminders() {
 constexpr ToolButton gameButtons[] = {
     {"定位到聊天最后一条", [] { MessageBroker::Publish(Chat::ChatPageFragment::LocateMsg()); }},
     {"模拟物品更新", &AddOneOfEach},
-    {"模拟绑定GameCenter帐号",
+    {"模拟绑定GameCenter帐号",  // does nothing: the test knows no binding
      [] { TestSignIn(EnumBindPlatform::AppStore, EnumAccountOperationType::BindAccount, "G:1234567890"); }},
     {"模拟切换Google帐号",
      [] {

@@ -131,7 +131,7 @@ void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& tex
     if (found == MsgList.end()) return;
     IMMsgItem& message = **found;
     message.TranslateMsg = text;
-    message.TranslatedLang = message.UserInfo()->Language;
+    message.TranslatedLang = message.UserInfo()->Language;  // the sender's: kept so, and read by nobody
     message.ShowTransLate = true;
     mSystem.DbProxy.UpdateMsgToDb(message);
     NotifyOthersWhenDataChanged();
@@ -208,6 +208,7 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     message->Msg = message->TranslateMsg = text;
     message->SendLocalTime = message->CreateTime = TimeHelper::GetWorldTimestampInSec();
     message->TitleId = Me().TitleId;
+    // In a room it is plain until the server's own has come.
     if (ChannelType == EnumChannelType::ChatRoom) message->ChatBubbleBg = PersonalDecoProvider::DEFAULT_ChatBubble_ID;
     message->SendState = IM_SENDING;
     message->SequenceId = GetMaxSequenceId();

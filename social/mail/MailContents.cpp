@@ -265,6 +265,7 @@ const char* OfficeEffectKey(std::string_view effect) {
     return nullptr;
 }
 
+// Of food upkeep the value says what is saved.
 std::string Signed(const std::string& value, bool isInverted) {
     const bool isNegative = value.find('-') != value.npos;
     if (!isInverted) return isNegative ? value : "+" + value;

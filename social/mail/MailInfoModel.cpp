@@ -181,8 +181,8 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
             if (parts.size() >= 5) {
                 const std::string name =
                     AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
-                Title = Format(Lang::GetString(101007), name);  // "{0} sent you a gift"
-                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);
+                Title = Format(Lang::GetString(101007), name);                        // "{0} sent you a gift"
+                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it brings its text, not a key
             }
             ItemIdFlag = 0;
             break;

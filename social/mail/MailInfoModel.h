@@ -82,7 +82,6 @@ private:
     void ParseReward(const SFSArray& rewards);
     void ParseContents(const std::string& text);
     void RefreshSender(const SFSObject& data);
-    void RefreshContentsWhenItemIdFlagEqualsOne();
 };
 
 }  // namespace Mail

@@ -194,6 +194,7 @@ namespace {
 struct MenuItem {
     const char *title = "", *icon = "";
 };
+// The text says what a press does, the star of the first two how it is now.
 constexpr MenuItem menuItems[] = {
     {},
     {"blog_tab_title_Favorite", "mail_btn_not_favorite"},

@@ -28,7 +28,8 @@ void AddEquipmentEffects(EffectValues& sum, const AirplaneEquipInfo& piece, bool
 
 void AddSeriesEffects(EffectValues& sum, const AirplaneEquipInfo& piece, int32_t count) {
     if (const auto series = piece.SerieRow())
-        for (const auto& [effect, value] : EquipAttributes::GetSerieGameEffectDict(*series, count, 0, 1))
+        for (const auto& [effect, value] :
+             EquipAttributes::GetSerieGameEffectDict(*series, count, /*starAdd=*/0, /*scienceLv=*/1))
             sum[effect] += value;
 }
 

@@ -11,7 +11,7 @@ namespace {
 VipDataProvider& VipData() { return Systems().Vip()->DataProvider; }
 
 struct VipActiveCellModel {
-    enum E_State { Normal, ActionAdd, ValueAdd } State;  // as below, new, raised
+    enum E_State { Normal, ActionAdd, ValueAdd } State;  // as at the level below, new, raised
     std::string Name, Value;
 };
 

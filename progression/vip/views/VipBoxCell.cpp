@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t finestBox = 5;
 
-// From each of these levels on the box has another picture.
+// From each of these indexes on the box has another picture. 7 is the box of level 8.
 int32_t VipBoxPicture(int32_t boxIndex) {
     constexpr int32_t VIP_BOX_START_LV[] = {7, 11, 16, 21};
     return 1 +

@@ -25,6 +25,7 @@ void ParabolicMotionProperty::SetTarget(const Vector3& newBegin, const Vector3& 
     flyPosition = begin;
     direction = (end - begin).Normalized();
     timer = 0;
+    // No physics, and wanted so: every shell's arc follows from it.
     verticalAcceleration = ((end.y - verticalSpeed) - begin.y) / ((Distance(begin, end) / horizontalSpeed) * 0.5f);
 }
 

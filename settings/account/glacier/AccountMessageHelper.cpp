@@ -160,7 +160,8 @@ void AccountMessageHelper::SendLoginAccount(const std::string& account, const st
     Send(password.empty() ? loginByCode : loginByPassword, params, [=](const Reply& reply) {
         const bool hasTypedAnother = account != TempData().AccountStr;  // this answer is late
         if (!onLoginAccount.IsLive() || hasTypedAnother) return;
-        const bool isIn = TakeAccount(reply, SettingInfo().ShowCnTelephone);
+        // Unlike after signing up, a mail address stays whole.
+        const bool isIn = TakeAccount(reply, /*hidesName=*/SettingInfo().ShowCnTelephone);
         if (isIn && reply.Data["status"].ToInt() != 0)
             Ui().CreatePopupView<GALogoutPopupTipsView>();  // the account is being deleted
         else
@@ -187,6 +188,7 @@ void AccountMessageHelper::SendGetVerification(const std::string& account, Verif
 }
 
 void AccountMessageHelper::SendGetVerificationByUUid(const Answer& onGetVerification) {
+    // This request's own types: to a phone, or by mail.
     Send(verifyByUuid, OfThisAccount().Set("type", SettingInfo().ShowCnTelephone ? "0" : "1"),
          Tell(onGetVerification, &AccountListener::OnGetVerification, SettingInfo().AccountName));
 }

@@ -20,7 +20,7 @@ constexpr int32_t noGame = static_cast<int32_t>(EnumGlacierGame::None);
 // A switch that the service refuses goes back.
 AccountMessageHelper::Answer OrBack(const Ref<StyledToggleButton>& toggle) {
     return {toggle, [toggle = toggle.Raw(), isOn = toggle->isOn()](bool isGood, const std::string&) {
-                if (!isGood) toggle->Set(!isOn, false);
+                if (!isGood) toggle->Set(!isOn, /*sendCallback=*/false);
             }};
 }
 
@@ -68,7 +68,7 @@ public:
     void Binding(const AccountHasBindInfo& info) {
         mGameType = info.GameType;
         mGameName->SetText(AsTyped(info.Name));
-        mSelectToggle->Set(info.MsgReceive, false);
+        mSelectToggle->Set(info.MsgReceive, /*sendCallback=*/false);
         SetNewsItemLock();
     }
     void SetNewsItemLock() { mSelectToggle->SetInteractable(TempData().NewsSwitchToggle); }
@@ -113,7 +113,7 @@ private:
         mTopNode->InitTabs({Lang::GetString("glacier_setting_games"), Lang::GetString("glacier_setting_settings")});
         mTopNode->onTabChanged.AddListener({this, &GASettingNodeView::ShowTab});
         ShowTab(0);
-        mNewsSwitchToggle->Set(TempData().NewsSwitchToggle, false);
+        mNewsSwitchToggle->Set(TempData().NewsSwitchToggle, /*sendCallback=*/false);
         mNewsSwitchToggle->onValueChanged.AddListener({this, &GASettingNodeView::OnNewsSwitchToggleChanged});
         RefreshBindInfo();
     }

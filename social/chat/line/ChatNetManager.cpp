@@ -158,7 +158,7 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
                   entry(channels.AllianceNotifyChannel, alliance, EnumChannelType::AllianceNotify);
     Command("chat.get.new.mails", EnumTimeoutBehavior::ReSend)
-        .PutUtfString("params", params + ",0|0|2")
+        .PutUtfString("params", params + ",0|0|2")  // the server wants an entry for EnumChannelType::User, too
         .Send({this, &ChatNetManager::NetResponseGetLatestChannelMessage});
 }
 
@@ -323,6 +323,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
                                                Callback<> callback) {
     if (users.empty()) return false;
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
+    // One place always stays free.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
         return false;

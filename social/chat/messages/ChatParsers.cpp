@@ -47,7 +47,7 @@ std::string ReportSentence(const SFSObject& data, const std::string& asSent) {
     } else if (!std::ranges::count(ofDefender, key)) {
         return asSent;
     } else if (tag.empty() && name == "164308") {
-        name = Lang::GetString("164308_duderuri");
+        name = Lang::GetString("164308_duderuri");  // "Unknown attacker"
     }
     return Format(Lang::GetString(key), WorldMapSpec::GetFormattedPlayerNameFlat(tag, name));
 }
@@ -92,9 +92,9 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
             return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);  // "{0} invited {1}."
         case RoomChatType::KICK:
             if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))
-                return Format(Lang::GetString(105340), sender);  // "{0} removed you."
-            return Format(Lang::GetString(105338), sender, names);
-        case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);
+                return Format(Lang::GetString(105340), sender);                   // "{0} removed you."
+            return Format(Lang::GetString(105338), sender, names);                // "{0} removed {1}."
+        case RoomChatType::QUIT: return Format(Lang::GetString(105345), sender);  // "{0} left."
         case RoomChatType::NAME: return Format(Lang::GetString(105346), sender, BodyOf(data).EnsureGetUtfString("msg"));
         default: return "";
     }

@@ -139,11 +139,13 @@ bool CanTranslate(const Pressed& on) {
 }
 
 const MenuEntry entries[] = {
+    // "Open the report", "Scout Report"
     {&Says<115281>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsBattleReportMessage(); },
      &OpenReport},
     {&Says<105522>, [](const Pressed& on) { return on.CanOpenReport() && on.Message->IsDetectReportMessage(); },
      &OpenReport},
     {&Says<133169>, [](const Pressed& on) { return on.CanHelp(); }, &Help},  // "Reinforce"
+    // "Show the original", "Translate"
     {&Says<105322>, [](const Pressed& on) { return CanTranslate(on) && on.Message->IsUseTranslate(); }, &ShowOriginal},
     {&Says<105326>, [](const Pressed& on) { return CanTranslate(on) && !on.Message->IsUseTranslate(); }, &Translate},
     {&Says<105304>,  // "Copy"
@@ -155,6 +157,7 @@ const MenuEntry entries[] = {
     {&Says<105308>,  // "Write a message"
      [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },
      [](const Pressed& on) { Systems().Chat()->ShowPrivateChatRoom(on.Sender->Uid); }},
+    // "Hide his comments", "Block"
     {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
      [](const Pressed& on) {
          const bool mayHide = !on.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
@@ -167,9 +170,9 @@ const MenuEntry entries[] = {
      [](const Pressed& on) {
          return !on.IsOwn() && !on.IsPrivate() && !on.Sender->AllianceId.empty() && !Me().IsInAlliance() &&
                 !on.IsPost(POST_TYPE_NPC_COMING);
-         // "Report this player's picture?"
      },
      &ShowAlliance},
+    // "Report his picture", "Report this player's picture?"
     {&Says<105777>, [](const Pressed& on) { return !on.IsOwn() && on.Sender->IsCustomHeadImage(); },
      [](const Pressed& on) { Ask(Lang::GetString(164647), [on] { Net().NetRequestPlayerHead(on.Sender->Uid); }); }},
     {[](const Pressed&) { return Lang::GetString("report_nickname"); }, [](const Pressed& on) { return !on.IsOwn(); },
@@ -179,6 +182,7 @@ const MenuEntry entries[] = {
      }},
     {[](const Pressed&) { return Lang::GetString("report_chat"); }, [](const Pressed& on) { return !on.IsOwn(); },
      &ReportMessage},
+    // "Go"
     {&Says<108525>, [](const Pressed& on) { return ChatMsgHelper::FindLinkCoord(on.Message->Msg).has_value(); },
      &GoToPlace},
     {&Says<138113>, [](const Pressed& on) { return on.IsPost(POST_TYPE_GO_TO_GVE); },  // "Fight beside him"

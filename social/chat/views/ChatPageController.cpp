@@ -30,7 +30,7 @@ struct Route {
     EnumActivityEventType Event;  // 0: it needs none
     enum { Anybody, Members } For;
     enum { Menu, Toast, Alert } WhileClosed;  // what shows while the event isn't running
-    enum { Singly, Anywhere } Away;           // on which other servers it is refused
+    enum { Singly, Anywhere } Away;           // where it is refused: in the single PVP, or on any other server
     void (*Go)(const Ref<IMMsgItem>& message);
     const char* Refusal = "E17003";  // "This works only in your own kingdom."
 };
