@@ -150,7 +150,7 @@ void PrivateRuleConfirmDialog::OnBtnConfirmClick() {
         return;
     }
     if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr)
-        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;
+        player->DataConfig.Switch.UnGroupedSwitch.GDPRSwitch = 2;  // he has agreed
     Command("user.gdpr.read").Send();
     ConfirmCallBack();
     CloseContainer();

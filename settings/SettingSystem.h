@@ -10,6 +10,7 @@ class GlacierImplV2;
 class SettingController;
 
 class SettingSystem : public KelBaseSystem {
+    // They come first: the references below are made from them.
     Ref<SettingController> mController;
     Ref<ChatShieldDataController> mChatShield;
     Ref<AccountBindDataProvider> mBindProvider;

@@ -142,6 +142,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
         .Read("senderPic", item.HeadPic);
     data.Read("asn", item.Asn).Read("vip", item.Vip).Read("translationMsg", item.TranslateMsg);
     data.Read("originalLang", item.OriginalLang).Read("post", item.Post).Read("gmFlag", item.Gmod);
+    // The same under other names, which win.
     data.Take("message", item.Msg).Take("abbr", item.Asn).Take("icon", item.HeadPic);
     data.Take("translate", item.TranslateMsg).Take("name", item.Name).Take("lang", item.OriginalLang);
     data.Read("senderPicVer", item.HeadPicVer)

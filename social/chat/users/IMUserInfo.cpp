@@ -51,7 +51,7 @@ Ref<IMUserInfo> IMUserInfo::FromAllianceMemberDict(const SFSObject& member) {
 void IMUserInfo::UpdatePropertyWithNetDic(const SFSObject& user) {
     if (const int32_t border = user.EnsureGetInt("headBorderId"); border > 0)
         HeadFrame = border;
-    else if (const int32_t frame = user.EnsureGetInt("headFrame"); frame >= 2)
+    else if (const int32_t frame = user.EnsureGetInt("headFrame"); frame >= 2)  // 1 names none
         HeadFrame = frame;
     user.Read("uid", Uid).Take("userName", UserName).Take("name", UserName).Take("headPic", HeadPic);
     user.Read("officer", OfficerType);
