@@ -130,13 +130,14 @@ void NewYearWishMonsterTileView::InitTileView(const Ref<NewYearWishMonsterTileMo
     const std::string name = NewYearWishActivity::FestiveText("new_year_wish_monster");
     ShowPrey(model, Format("({0}){1}", model->AllianceShortName, name), NewYearWishMonsterTileRender::Body());
     const bool isHere = IsLookAtCurrentBattleField();
-    // Here the Joint Command counts, though all rallies need the Embassy, and the note names that.
-    const bool canRally = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) > 0;
+    const bool lacksCommand =
+        isHere && Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::SMITHY) < 1;
     const bool isAllied = World().DataRef().IsSelfInAlliance();
     mAttackButton->SetButtonLabelString(
         Lang::GetString(isHere && !isAllied ? "assemble_in_alliance" : "sience_Mass_name"));
-    mGoUpdateButton->GetNode()->SetActive(isHere && !canRally);
-    ShowNote(isHere && !canRally ? Lang::GetString("115127") : "");  // "Build an Embassy first: rallies need one."
+    mGoUpdateButton->GetNode()->SetActive(lacksCommand);
+    mHint = lacksCommand ? Lang::GetString("new_year_wish_no_command") : "";
+    ShowNote(mHint);
     SetWaitingVisible(true);
     RequestDetail<NewYearWishDetailMonsterModel>({this, &NewYearWishMonsterTileView::ResponseModelInfo});
 }
@@ -147,7 +148,8 @@ void NewYearWishMonsterTileView::ResponseModelInfo(const Ref<NewYearWishDetailMo
     mForbidAttackTip->GetNode()->SetActive(!isOurs);
     mAttackButton->GetNode()->SetActive(isOurs);
     // "Rallies: {0} of {1}. Each brings {2:N0} {2:point|points}."
-    ShowNote(Format(Lang::GetString("new_year_wish20"), detail->Num1, detail->Num2, detail->Num3));
+    const std::string rallies = Format(Lang::GetString("new_year_wish20"), detail->Num1, detail->Num2, detail->Num3);
+    ShowNote(mHint.empty() ? rallies : rallies + "\n" + mHint);
     ShowDrops(detail->RewardInfo, wishDropCards);
 }
 

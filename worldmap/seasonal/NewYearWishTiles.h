@@ -113,6 +113,7 @@ private:
 
     Ref<StyledText> mForbidAttackTip;
     Ref<StyledButton> mGoUpdateButton;
+    std::string mHint;  // what he lacks; empty: nothing
 };
 
 // ---- a mine ----

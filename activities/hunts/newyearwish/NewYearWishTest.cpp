@@ -71,6 +71,20 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     EXPECT_TRUE(Sees("Rally"));
     CloseWindows();
 
+    const DevValue command = *Player()["building"].Find("itemId", EnumBuildingType::SMITHY);
+    Player()["building"].Remove("itemId", EnumBuildingType::SMITHY);
+    Relogin();
+    Enter();
+    TapTile(beast);
+    Run(1);
+    EXPECT_TRUE(Sees("Rallies: 0 of 3") && Sees("You have no Joint Command yet"));
+    Look("wish-beast-without-command");
+    Press("Go home");
+    Arrive(SceneType::Home);
+    Player()["building"].Add(command);
+    Relogin();
+    Enter();
+
     Push("push.new.year.wish.monster.att", {{"c", 3}});
     EXPECT_FALSE(NewYearWish::HasAttackTime());
     TapTile(beast);
