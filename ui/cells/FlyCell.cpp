@@ -36,8 +36,8 @@ std::optional<Vector3> HeadOf(const BuildingEntity& building, const GameUI_ResBa
 
 void Fly(const GameUI_ResBarItem& bar, const Vector3& start, Type type, int32_t idx, Callback<> call = nullptr) {
     const double duration = 1 + 0.2 * idx;
-    const int32_t steps = static_cast<int32_t>(5 * duration + 1e-6);
-    const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);
+    const int32_t steps = 5 + idx;
+    const float aside = 0.1f * static_cast<float>(steps % 2 ? steps : -steps);  // right and left in turn
     bar.FlyEffect->PlayFlyEffect(type,
                                  {start, {start.x + aside, start.y, 0}, FlyCell::GetEndPointWithResType(bar, type)},
                                  duration, std::move(call));
@@ -51,6 +51,7 @@ Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type)
         case Type::Stone: return bar.StoneIconRT->Position();
         case Type::Iron: return bar.IronIconRT->Position();
         case Type::Food: return bar.FoodIconRT->Position();
+        // The bar doesn't count these: beside the wood.
         case Type::ArmyCrystal: return bar.WoodIconRT->Position() + Vector3(-0.5f, 0, 0);
         default: return {};
     }

@@ -12,6 +12,7 @@ struct Flight {
     const char* icon;
     const char* sound;  // on arrival
 };
+// Sounds call wood paint, stone metal, iron battery and food plastic.
 constexpr Flight flights[] = {
     {EnumWorldResourceType::Wood, "WoodIcon", "paint_deposit"},
     {EnumWorldResourceType::Stone, "StoneIcon", "metal_deposit"},
@@ -21,7 +22,7 @@ constexpr Flight flights[] = {
     {EnumWorldResourceType::ArmyCrystal, "SprayIcon", "spray_deposit"},
 };
 constexpr double pulseHalf = 0.2, riseTime = 3;
-constexpr float riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
+constexpr float aside = 0.2f, riseFrom = -0.2f, riseTo = 0.2f, numberHeight = 0.3f;
 
 }  // namespace
 
@@ -56,7 +57,7 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
 }
 
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
-    const Vector3 start = point + Vector3{riseTo, riseFrom, 0};
+    const Vector3 start = point + Vector3{aside, riseFrom, 0};
     for (const Ref<Node>& earlier : mItemRuntime)  // one that is still in its way gives way
         if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
             earlier->SetActive(false);

@@ -54,7 +54,7 @@ void SlideBarWithButton::OnInitializeComponent() {
 void SlideBarWithButton::SetSliderRange(int32_t min, int32_t max) {
     mMin = min;
     mMax = max;
-    mInteractable = min == 0 || min != max;
+    mInteractable = min == 0 || min != max;  // one number leaves no choice, but 0 to 0 stays open
     m_Slider->SetInteractable(mInteractable);
 }
 

@@ -174,10 +174,11 @@ void SoldierInfoNode::ShowStars() {
     const int32_t bySpeed =
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)
                     : 0;
-    const std::tuple<Stars*, const char*, int32_t> rows[] = {{&attack, "108607", byLevel},            // "Attack"
-                                                             {&defence, "reslevel_name_4", byLevel},  // "Defence"
-                                                             {&health, "103605", byLevel},            // "Health"
-                                                             {&speed, "city_office_effect_name_33", bySpeed}};
+    const std::tuple<Stars*, const char*, int32_t> rows[] = {
+        {&attack, "108607", byLevel},                      // "Attack"
+        {&defence, "reslevel_name_4", byLevel},            // "Defence"
+        {&health, "103605", byLevel},                      // "Health"
+        {&speed, "city_office_effect_name_33", bySpeed}};  // "March speed"
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmyModel->isArmy);
         row->label->SetText(Lang::GetString(key));

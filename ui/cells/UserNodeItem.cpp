@@ -65,7 +65,8 @@ void UserNodeItem::ShowHead(const std::string& uid, int32_t picVer) {
     mImgHead->SetSprite(SpriteCollectionManager::GetSprite(commonHead));
     if (PlayerHeadSpec::HasCustomizedPicture(picVer)) {
         if (Ref<IPlayerHeadBiz> heads = ControlBizRegister::PlayerHead())
-            headLoad = heads->AsynLoadHead({uid, picVer, true}, {mImgHead, &Image::SetOverrideSprite});
+            headLoad =
+                heads->AsynLoadHead({uid, picVer, /*UsingThumbnailHead=*/true}, {mImgHead, &Image::SetOverrideSprite});
     } else if (Ref<IHeroHeadBiz> heroes = ControlBizRegister::HeroHead(); heroes && picVer >= heroPictures) {
         headLoad = heroes->LoadHeroHead(picVer % heroPictures, mImgHead);
     }

@@ -77,7 +77,7 @@ void IconNumberButton::MakeParts() {
     MakeMore(row);
 }
 
-// The label may be a key, as "@confirm".
+// The label is a text, or a key as "@confirm". A text may begin with a mark, as in templates: "#OK".
 void IconNumberButton::OnWake() {
     if (mButtonLabelString.starts_with('@')) mButtonLabelString = Lang::GetString(mButtonLabelString.substr(1));
     if (mButtonLabelString.starts_with('#')) mButtonLabelString.erase(0, 1);

@@ -146,7 +146,7 @@ void UIHotImage::OnWake() {
 
 void UIHotImage::OnStart() {
     Ref<IUIHotImageBiz> biz = ControlBizRegister::HotImageBiz();
-    if (!ShownSprite() && biz) SetSprite(biz->LoadFromLocal("0black"));
+    if (!ShownSprite() && biz) SetSprite(biz->LoadFromLocal("0black"));  // a plain dark ground
     if (!isOverrideSprite) LoadImage();
 }
 

@@ -42,7 +42,7 @@ std::string OnOneLine(std::string_view text) {
 
 // The player can switch them off, and beginners are spared them.
 bool WantsAnnouncements() {
-    if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;
+    if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;  // what is on is the quiet screen
     if (!HasSystems() || !Systems().Player() || !Systems().Building()) return true;
     return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
            Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;

@@ -60,10 +60,10 @@ void RenderTextureImageHandle::SetRenderData(Ptr<Graphic> graphic, Ptr<Node> ren
     mEnumRtViewType = enumRTViewType;
     mRtWidth = rtWidth;
     mRtHeight = rtHeight;
-    if (mGraphic) LendCase();
+    if (mGraphic) BorrowCase();
 }
 
-void RenderTextureImageHandle::LendCase() {
+void RenderTextureImageHandle::BorrowCase() {
     Ptr<DisplayCaseSystem> cases = Cases();
     if (!mRenderGO || !cases) return;
     mRTDisplayCase = cases->GetDisplayCase(mEnumRtViewType);
@@ -140,7 +140,7 @@ void RenderTextureImageHandle::SetSprite() {
 Ref<Sprite> RenderTextureImageHandle::GetSprite(Ptr<Node> renderGO, EnumRTViewType enumRTViewType, int32_t rtWidth,
                                                 int32_t rtHeight) {
     SetRenderData(nullptr, renderGO, enumRTViewType, rtWidth, rtHeight);
-    LendCase();
+    BorrowCase();
     SetSprite();
     return mSp;
 }

@@ -5,7 +5,7 @@
 //   ... in the callback: mModel->SetRenderData(mRawImage, model, EnumRTViewType::UI_HERO, 640, 640);
 //                        mModel->SetRenderTexture();
 //
-// It lends a display case while it shows something. Dispose gives everything back, at any moment.
+// It borrows a display case while it shows something. Dispose gives everything back, at any moment.
 
 #include "app/display/DisplayCaseSystem.h"
 #include "engine/draw/Sprite.h"
@@ -37,7 +37,7 @@ public:
 
 private:
     void OnModelLoaded(uint32_t request, Ptr<Template> model, const Callback<Ref<Node>>& callback);
-    void LendCase();
+    void BorrowCase();
     void MakeSnapshot();
     void Show(Ptr<Texture> texture);
     void Clear();

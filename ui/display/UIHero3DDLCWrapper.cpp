@@ -35,6 +35,7 @@ void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D,
                                    Callback<> onLoadHeroOK) {
     LoadBackgroundImage(isBig, bgHotImageUrl);
     mOnLoadHeroOK = std::move(onLoadHeroOK);
+    // "there is no such bundle: nothing is loaded"
     if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("UI3DDLCWrapper.LoadImage无此AB，不予加载");
     const uint32_t load = mLoads;
     Disposable running = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",

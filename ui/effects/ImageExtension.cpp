@@ -12,6 +12,7 @@ void Expand(Ptr<Image> image, Vector2 box, Axis axis, Vector2 border = {}) {
     Ptr<Sprite> sprite = image ? image->ShownSprite() : nullptr;
     if (!sprite) return;
     const Vector2 size = sprite->Size();
+    // By the side that is more units too long, whatever the shapes: the other may reach beyond the box.
     const bool byWidth = axis == Axis::Width || (axis == Axis::Chosen && size.x - box.x > size.y - box.y);
     const float unit = image->PixelsPerUnit();
     const float factor = byWidth ? box.x / (size.x / unit) : box.y / (size.y / unit);
@@ -39,7 +40,7 @@ Ptr<Material> ImageGrayMaterial() {
         DisposableAsset<Material> handle = AssetBundleLoader::LoadAssetAsDisposable<Material>(
             EnumLoaderType::Ui, GetAssetBundleResPath("uicommon"), "UI_Gray");
         Loaded() {
-            if (!handle.LoomEngineAsset())
+            if (!handle.LoomEngineAsset())  // "there is no material for grey"
                 QNLogger::LogError("变灰材质资源 [{0}] [{1}] 不存在", GetAssetBundleResPath("uicommon").ToString(),
                                    "UI_Gray");
         }

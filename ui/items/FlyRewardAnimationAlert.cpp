@@ -66,12 +66,13 @@ void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
 }
 
 void FlyRewardAnimationAlert::StartupRewardItemUiAnimation(Vector2 start, Vector2 end) {
-    Play(Make<FlyRewardItemAnimat>(Root(), start, end, 1, 0.3f));
+    Play(Make<FlyRewardItemAnimat>(Root(), start, end, /*duration=*/1, /*stayDuration=*/0.3f));
 }
 
 void FlyRewardAnimationAlert::StartupMoveToUiAnimation(Vector3 endPos) {
     const Vector3 here = Root()->Position();
-    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{endPos.x, endPos.y}, 0.8f, 1));
+    Play(Make<FlyMoveToUiAnimation>(Root(), Vector2{here.x, here.y}, Vector2{endPos.x, endPos.y}, /*stayDuration=*/0.8f,
+                                    /*duration=*/1));
 }
 
 void FlyRewardAnimationAlert::Play(Ref<UIAnimation> animation) {

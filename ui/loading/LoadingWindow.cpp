@@ -82,7 +82,8 @@ void LoadingWindow::ShowThirdChannelLoginUI(Callback<> onStartGame) {
     ThirdChannelLoginObj->SetActive(true);
     thirdChannelLoginBtn->SetInteractable(true);
     huaweiIcon->SetActive(isHuaWei);
-    thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login") : "开始游戏");
+    thirdChannelLoginBtn->SetButtonText(isHuaWei ? Lang::GetString("huawei_login")
+                                                 : "开始游戏");  // which is "Start the game"
 }
 
 void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount) {
@@ -92,9 +93,11 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     SdkLoginObj->SetActive(true);
     Widget->SetActive(true);
     tundraBtn->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ClientSwitches.ShowGlacierEnter);
+    // "Play as a guest", "WeChat login", and the publisher's name before "login"
     ykBtn->SetButtonText("游客模式");
     wxBtn->SetButtonText("微信登录");
     tundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
+    // A guest has an hour, and loses all with the app or his device: he is advised to log in with WeChat.
     mLblWarning->SetText(
         "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
         "获得"
@@ -124,7 +127,7 @@ void LoadingWindow::ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat) {
     Widget->SetActive(false);
     tundraBtn->GetNode()->SetActive(false);
     DisableQQAndWXBtn(true);
-    ykBtn->SetButtonText("QQ登录");
+    ykBtn->SetButtonText("QQ登录");  // "QQ login"
     wxBtn->SetButtonText("微信登录");
 }
 

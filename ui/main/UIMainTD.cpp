@@ -166,6 +166,7 @@ void CityActionBar::OnNothingClickEffect() {
     Ptr<Camera> camera = Agent::GetUICamera();
     if (!camera) return;
     const Vector3 middle = camera->WorldToScreen(Root()->Position());
+    // From pixels to the canvas, which is 640 wide.
     mNothingClickEffect->SetPosition((Input::PointerPosition() - Vector2{middle.x, middle.y}) *
                                      (640 / Screen::Size().x));
     mNothingClickEffect->Root()->Get<ClipPlayer>()->Play();

@@ -60,14 +60,14 @@ void RenderWindow::Render() {
 
 void RenderWindow::OnRender() {
     if (GoBackId > 0) {
-        if (ToolGui::Button("返回", rowButton)) {
+        if (ToolGui::Button("返回", rowButton)) {  // "Back"
             RenderWindowMgr::Instance().Show(GoBackId);
             ToggleVisible();
         }
         ImGui::SameLine();
     }
     ImGui::SetCursorPosX(ImGui::GetWindowContentRegionMax().x - rowButton.x);
-    if (ToolGui::Button("关闭", rowButton)) ToggleVisible();
+    if (ToolGui::Button("关闭", rowButton)) ToggleVisible();  // "Close"
 }
 
 // ---- prompts ----
@@ -93,7 +93,7 @@ void MessageBox::Answer(const Callback<>& call) {
 void MessageBox::Render() {
     if (!Visible()) return;
     if (RenderWindowMgr::Instance().FrontPrompt().Raw() == this) ImGui::SetNextWindowFocus();
-    Name = Format("<color=#{0}>信息提示</color>", m_isConfrim ? "ffff22" : "22ff22");
+    Name = Format("<color=#{0}>信息提示</color>", m_isConfrim ? "ffff22" : "22ff22");  // "Note"
     RenderWindow::Render();
 }
 
@@ -102,12 +102,12 @@ void MessageBox::OnRender() {
     const float width = ImGui::GetWindowWidth(), row = m_isConfrim ? 2 * answerButton.x + 20 : answerButton.x;
     ImGui::SetCursorPos({(width - row) * 0.5f, ImGui::GetWindowHeight() - answerButton.y - 5});
     if (!m_isConfrim) {
-        if (ToolGui::Button("<color=#22ff22>确认</color>", answerButton)) Answer(nullptr);
+        if (ToolGui::Button("<color=#22ff22>确认</color>", answerButton)) Answer(nullptr);  // "OK"
         return;
     }
-    const bool confirmed = ToolGui::Button("<color=#22ff22>确定</color>", answerButton);
+    const bool confirmed = ToolGui::Button("<color=#22ff22>确定</color>", answerButton);  // "OK"
     ImGui::SameLine(0, 20);
-    const bool canceled = ToolGui::Button("<color=#ff2222>取消</color>", answerButton);
+    const bool canceled = ToolGui::Button("<color=#ff2222>取消</color>", answerButton);  // "Cancel"
     if (confirmed || canceled) Answer(confirmed ? OnConfirm : OnCancel);
 }
 
@@ -151,7 +151,7 @@ void RenderWindowMgr::Render() {
     ImGui::SetNextWindowSize({toolsButton.x, toolsButton.y});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, ImVec2{0, 0});
     ImGui::Begin("tools", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove);
-    if (ToolGui::Button("工具", toolsButton)) Show(MainId);
+    if (ToolGui::Button("工具", toolsButton)) Show(MainId);  // "Tools"
     ImGui::End();
     ImGui::PopStyleVar();
 

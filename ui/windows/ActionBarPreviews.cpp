@@ -28,7 +28,7 @@ void UIActionBarViewTest2::OnBtn_Next_Clicked() { UIManager::Instance().CreateAc
 
 void UIActionBarViewTest3::OnCreateProvider() {
     UIActionBarViewTest::OnCreateProvider();
-    ActionProvider->SetTitle("标题");
+    ActionProvider->SetTitle("标题");  // "Title"
 }
 
 void UIActionBarViewTest3::OnInitializeComponent() {

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
+constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};  // and "(" at the beginning
 constexpr int32_t nameIsTaken = -1;
 
 // Neither emoji nor breaks.
@@ -129,6 +129,7 @@ void ChangeNickName::OnClickBtn() {
     if (IsFree || ChangeNameItemInfo.Count > 0)
         Change();
     else
+        // "Change the name for {0:N0} gold?"
         UIManager::CreateConfirmAlert(Format(Lang::GetString(105219), ChangeNameItemInfo.Gold_Price),
                                       {this, &ChangeNickName::OnUseGoldComfirm});
 }

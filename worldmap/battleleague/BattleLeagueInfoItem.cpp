@@ -13,6 +13,7 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);
     node("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {  // "Leave the league's map? Your city..."
+            // Its count is 0: the move costs none.
             constexpr int32_t noItem = 200001;
             Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
                 0, {}, EnumCrossServerType::BattleLeague, noItem, 0);
@@ -25,6 +26,7 @@ void BattleLeagueInfoItem::CountDown() {
     const BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
     if (league.IsBattleLeagueReadyTime()) {
         mTime->Pattern = Lang::GetString("season_pvp_44");  // "Begins in {0}"
+        // In the second after it, the battle has begun.
         mTime->Until(league.ReadyTime + 1, {this, &BattleLeagueInfoItem::CountDown});
     } else {
         mTime->Pattern = Lang::GetString(Lang::TimeLeftBefore) + "{0}";

@@ -46,7 +46,9 @@ ContestState BattleLeagueTileModel::State() const {
     const auto numbered = [this](const char* key) { return Format("{0}:{1}", Index, Lang::GetString(key)); };
     switch (BattleLeagueStatus.Value()) {
         case IdleTime: return {numbered("stronghold_state_not_occupied"), KEL_White_Normal_};
+        // "War"
         case WarTime: return {numbered("110085"), New_Red_Normal_, FightEndTimeStamp * 1000};
+        // "The battle starts in"
         case ReadyTime: return {numbered("guildbattle_2"), New_Green_Normal_, ReadyTimeStamp * 1000};
         case PeaceTime:
             if (HasOwner())

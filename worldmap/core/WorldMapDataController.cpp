@@ -50,7 +50,8 @@ void WorldMapDataController::WorldMapDataRequestContext::Update(RapidVector2Int 
 void WorldMapDataController::OnLoaded() {
     if (Ptr<NetSystem> net = ParentSystem.Manager().Net())
         net->GetPendingActionMgr().PendingActionInQueue(
-            {&ParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand}, 1);
+            {&ParentSystem.ServerListController(), &WorldMapServerListController::SendGetServerListCommand},
+            /*delayTimeAfterLogin=*/1);
 }
 
 // ---- entering ----
@@ -114,6 +115,7 @@ void WorldMapDataController::OnEnterTimeout(const Entering& request) {
     if (request.assigns)
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");
+    // "entering has timed out"
     Log::Error(request.assigns ? "WorldEnter超时！！！！！！- State.None" : "WorldEnter超时！！！！！！");
 }
 
@@ -245,7 +247,7 @@ void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) 
 int32_t WorldMapDataController::GetMonsterCrusadeAppend(int32_t monsterID) const {
     const auto row = Field_Monster_FancyConfig::GetDataById(monsterID);
     const auto raisedBy = [](AttributeType type) { return Systems().BuffComputation()->GetAttributeValue(type, 1); };
-    switch (row ? row->Type : 0) {
+    switch (row ? row->Type : 0) {  // 5 and 6 are attacked once, whatever he has
         case 1: return raisedBy(AttributeType::CRUSADE_APPEND1);
         case 2:
         case 7: return raisedBy(AttributeType::CRUSADE_APPEND2);

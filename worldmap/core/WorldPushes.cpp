@@ -46,6 +46,7 @@ void ReceivePushWorldSpeedup(WorldMapSystem& world, const SFSObject& push) {
     world.MassMarchController().ProcessPushMarchSpeedup(push);
 }
 
+// Type 0 counts the wars; nobody needs the others.
 void ReceivePushAllianceWarTeamChanged(WorldMapSystem& world, const SFSObject& push) {
     const Ptr<AllianceModel> alliance = world.DataRef().CurrentPlayerAllianceModel();
     if (alliance && push.ContainsKey("t") && push.EnsureGetInt("t") == 0) push.Take("n", alliance->MilitaryNum);

@@ -17,7 +17,7 @@ void FourKingBaseTileModel::Parse(const IDataReader& reader) {
 }
 
 ContestState FourKingBaseTileModel::State() const {
-    constexpr int64_t latestToShow = 1'900'000'000'000;
+    constexpr int64_t latestToShow = 1'900'000'000'000;  // a later end means none
     if (StatusEndTime > TimeHelper::GetWorldTimestampInMilliSec())
         return ContestState::Of(EnumSmallThroneInfoStatus::Battle, StatusEndTime > latestToShow ? 0 : StatusEndTime);
     if (!HasOwner()) return ContestState::Of(EnumSmallThroneInfoStatus::Idle, 0);

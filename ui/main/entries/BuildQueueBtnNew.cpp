@@ -123,6 +123,7 @@ private:
     }
 
     void ShowQueue() override {
+        // While it runs it is never empty.
         progressBar->SetValue(pInfo->LeftTimeSeconds.Value() <= 0 ? 0
                                                                   : std::max(0.97 - ShareLeft(*pInfo), 0.01) + 0.03);
         const bool isFree = pInfo->IsRunning() && pInfo->CanFreeSpeedup();
@@ -142,6 +143,7 @@ public:
     // Whether it wants the player.
     bool GetTipsActive() const {
         if (!pInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
+        // A small city needs no troops yet.
         if (Slot->Is(EnumQuestType2::TRAIN)) return m_eCurState == IDLE && Systems().Building()->BaseLevel() > 6;
         return m_eCurState == IDLE || (m_eCurState == FREE && !Slot->Is(EnumQuestType2::CURE));
     }
@@ -244,7 +246,7 @@ private:
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
-            UIManager::CreateToast("月卡购买页面 ");
+            UIManager::CreateToast("月卡购买页面 ");  // "The monthly card's page"
         }
     }
 

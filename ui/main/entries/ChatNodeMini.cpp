@@ -187,7 +187,7 @@ void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const s
         mail->DataProvider.ReceiveMailUid.SetValue("");
         mail->DataProvider.ReceiveMailChannelID.SetValue(Mail::EnumMailChannelID::CHANNELID_NONE);
     }
-    _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum{303} : TextStyleEnum{238});
+    _m_battleBubbleTitle->SetStyle(win ? TextStyleEnum::KEL_Green_W4_Normal_ : TextStyleEnum::KEL_Red_Normal_);
     _m_battleBubbleTitle->SetText(title);
     _m_battleBubbleTip->SetText(AsTyped(CutAfter(desc, reportDisplayLength)));
     ImageExtension::SetGrayForUI(_m_battleBubbleCup, !win);

@@ -89,6 +89,7 @@ private:
     }
 
     void OnPress() override {
+        // The switch opens the way there, whatever its name says.
         Ptr<TDSystem> towers = Systems().TDSys();
         if (towers && Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
             towers->EnterTowerGame(/*showHangUpAlert=*/false);
@@ -130,6 +131,7 @@ private:
             ImageExtension::SetGrayForUI(m_alliance, isLocked);
         const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
+        // Chapters lead him first, until his War Room has level 3.
         return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB) > 2 ||
                !Systems().Quest() || !Systems().Quest()->ChapterQuestController.IsChapterTaskActive();
     }
@@ -252,7 +254,7 @@ private:
         node("MonsterRewardOpenButton", mOpenBox, [] { FindMonsterRewardView::Open(); });
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideFind, {71, 81, 81, 112}); }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideFind, {71, 81, 112}); }
 
     void OnInitializeComponent() override {
         if (Ptr<GuideSystem> guide = Systems().Guide())

@@ -37,7 +37,7 @@ void UIBuffItem::OnBind(Binder& node) {
 }
 
 void UIBuffItem::OnInitializeComponent() {
-    _mLblBuff->SetActive(LocalizationService::Instance().IsChinese());
+    _mLblBuff->SetActive(LocalizationService::Instance().IsChinese());  // no other language shows its title
     RefreshCell();
 }
 

@@ -190,7 +190,7 @@ void LargeMonsterTileModel::ParseFromMassModel(std::string_view bossId) {
 bool LargeMonsterTileModel::IsValideToPresent() const {
     const auto row = Largemoster_MapmailConfig::GetDataById(MonsterId);
     if (row && row->Monster == "christmas_goblin" && !BaseTileModel::IsValideToPresent()) return false;
-    return CurrentHp.Value() >= 0;
+    return CurrentHp.Value() >= 0;  // at 0 it stands until the server takes it away
 }
 
 // ---- the rest ----
