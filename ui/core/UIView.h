@@ -25,7 +25,7 @@ enum class ViewLayer {
 ENUM_NAMES(ViewLayer, None, Bottom, Hud, Normal, TDLayer1, TDLayer2, ActionBarView, Fixed, Popup, Cover, HurtWarning,
            Tips, Notice, Account, Max)
 
-// Ways to close a view that its owner may forbid.
+// Ways to close a view that its owner may forbid. None is a flag, too: set alone, it forbids both.
 enum EnumViewCloseType : int32_t { CloseTypeNone = 1, CloseTypeClickBG = 2, CloseTypeEsc = 4, CloseTypeAll = 6 };
 
 // Which of the manager's stacks a view goes to.

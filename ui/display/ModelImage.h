@@ -24,9 +24,9 @@ public:
     ModelImage();
     ~ModelImage() override;
 
-    EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;
-    Vector2 Pixels;                   // of the picture; none: as many as its node is large
-    Callback<Ptr<Node>> OnModelMade;  // before it is shown
+    EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;  // the kind of display case
+    Vector2 Pixels;                                       // of the picture; none: as many as its node is large
+    Callback<Ptr<Node>> OnModelMade;                      // before it is shown
 
     // In place of the last one. Nothing is seen until it is there.
     void ShowModel(const Model& model, Pose pose);

@@ -8,8 +8,8 @@
 namespace ImageExtension {
 
 Ptr<Material> UIGrayMatV2();
-Ptr<Material>
-ImageGrayMaterial();  // of the bundle that all views share; none, after a line in the log, when it is missing
+// Of the bundle that all views share; none, after a line in the log, when it is missing.
+Ptr<Material> ImageGrayMaterial();
 AssetBundleLocator GetAssetBundleResPath(const std::string& directory);
 
 void SetGrayForUI(Ptr<Graphic> graphic, bool gray);
@@ -21,7 +21,8 @@ void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);
 Color ColorFromRGB(int32_t RGB);
 bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep = 0.003921569f);
 
-// Sizes in the picture's proportions: as wide or as high as the box, or whichever fits. A border is taken off.
+// Sizes in the picture's proportions: as wide or as high as the box, or by the side that is
+// more units too long. A border is taken off.
 void ExpandWidth(Ptr<Image> image, float width);
 void ExpandHeight(Ptr<Image> image, float height);
 void ExpandSize(Ptr<Image> image, Vector2 size);

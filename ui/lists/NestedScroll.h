@@ -22,7 +22,8 @@ public:
     void SetJudge(Function<bool, PointerEvent*> judge) { mJudge = std::move(judge); }
     void SetParentScrollRect(Ptr<ScrollArea> rect) { mParentScrollRect = rect; }
 
-    // Judges by the way that the pointer takes. The last two also give it away where this one is at its end.
+    // Judges by the way that the pointer takes. The first two keep a drag along their axis; the last two keep any, except
+    // one along it that would pull this list beyond its end.
     bool SelfIsHorizontal(PointerEvent* event);
     bool SelfIsVertical(PointerEvent* event);
     bool SelfMoveLimitHorizontal(PointerEvent* event) { return CanMove(event, 0); }

@@ -32,7 +32,8 @@ public:
     Vector2 GetOffsetFromIndex(int index);  // where a row starts; the count is the end of the last one
     Vector2 getViewportSize() const { return Viewport()->Size(); }
     Vector2 getContentSize() const { return Content()->Size(); }
-    // Whether the start or the end is in view, for lists that load more then.
+    // Whether the start or the end is in view, for lists that load more then. With -50 and 50: whether it was pulled
+    // 50 units beyond it.
     bool IsContentTop(float topOffset) const;
     bool IsContentBottom(float bottomOffset) const;
 
@@ -64,6 +65,7 @@ protected:
     // A variant lays out lines of its own.
     virtual int getCellCount() { return m_Adapter ? m_Adapter->GetCount() : 0; }
     virtual void OnRebuildSize() {}
+    // Across, for a cell that nobody has drawn. Of a list that runs sideways it takes half the view.
     virtual float RoomForCell() const { return IsVertical() ? getViewportSize().x : getViewportSize().x / 2; }
     virtual void _updateCellPositions();
     virtual void ShowCellAtIndex(int index, Ptr<Node> cell);

@@ -1,5 +1,6 @@
 #pragma once
-// For a list that needs more than ShowRows (Rows.h) gives. A row is an item with a Binding; an adapter joins the view, the data and the rows:
+// For a list that needs more than ShowRows (Rows.h) gives. A row is an item with a Binding; an adapter joins the view, the
+// data and the rows:
 //
 //   class RankCell : public UIItem {
 //   public:
@@ -166,7 +167,7 @@ class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, D
 public:
     using Base::Base;
 
-    bool CanCancelSelect = false;  // by selecting it again
+    bool CanCancelSelect = false;  // by selecting it again, of which nobody is told
     Callback<int> OnSelectedDataIndexChanged;
     Callback<DATA_MODEL> OnSelectedDataChanged;
 

@@ -25,7 +25,7 @@ public:
     // For a Chinese player's first login: as a guest, or with an account.
     void ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Callback<> onPublisherAccount);
     void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWeChat);
-    void DisableQQAndWXBtn(bool enable);
+    void DisableQQAndWXBtn(bool enable);  // true enables them
 
 protected:
     void OnBind(Binder& node) override;

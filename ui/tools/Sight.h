@@ -40,8 +40,8 @@ public:
     Aim AimAtNode(std::string_view path, std::string_view beside = "") const;
     Aim AimAt(Ptr<Node> node) const;
 
-    // Texts that are cut off, fill their button or are no texts, labels and buttons that overlap or leave the screen, undrawn templates,
-    // white boxes.
+    // Texts that are cut off, fill their button or are no texts, labels and buttons that overlap or leave the
+    // screen, undrawn templates, white boxes.
     std::vector<std::string> Faults() const;
     // Texts whose letters hardly differ from what lies behind them, in the picture of this moment.
     std::vector<std::string> FaintTexts(Texture& picture) const;

@@ -8,7 +8,7 @@ class ClipPlayer;
 class LayoutElement;
 class ScrollArea;
 
-// What the player has just received, as cards. A tap on the text below them closes it.
+// What the player has just received, as cards. A tap anywhere else closes it.
 class UIGetRewardsAlert : public UIItem {
 public:
     UIGetRewardsAlert();

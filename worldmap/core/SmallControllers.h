@@ -15,7 +15,7 @@ public:
 
     void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
     Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
-    // He is kept under his uid.
+    // He is kept under his uid, where GetPlayerByName doesn't find him.
     void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
                            int64_t locationId = -1);
 

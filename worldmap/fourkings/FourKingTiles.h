@@ -24,7 +24,7 @@ public:
     bool IsShielded() const override { return false; }
 };
 
-// Nobody's troops are fought for here: who holds it goes on digging.
+// It is free or held: the server tells no end of a war for it.
 class FourKingMineTileModel : public FourKingBaseTileModel {
 public:
     explicit FourKingMineTileModel(WorldMapSystem& system)
