@@ -77,7 +77,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Enter();
     TapTile(beast);
     Run(1);
-    EXPECT_TRUE(Sees("Rallies: 0 of 3") && Sees("You have no Joint Command yet"));
+    EXPECT_TRUE(Sees("Rallies: 0 of 3") && Sees("You have no Joint Command"));
     Look("wish-beast-without-command");
     Press("Go home");
     Arrive(SceneType::Home);
