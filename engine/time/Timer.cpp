@@ -71,6 +71,7 @@ void Call(const Held& entry) {
         entry->ended = true;
         return;
     }
+    if (entry->period < 0) entry->call = nullptr;  // whoever keeps its handle needn't keep what it held
     Guard("a timer", [&] { call(); });
 }
 

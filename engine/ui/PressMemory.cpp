@@ -22,9 +22,9 @@ namespace {
 constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
 // Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
 // meanwhile he may have read in the end.
-constexpr double betweenPresses = 0.9, timeToRead = 1.2;
-// A second press that comes later than that wants to undo what the first one did.
-constexpr double impatient = 0.7;
+constexpr double betweenPresses = 1.1, timeToRead = 1.6;
+// A second press that comes later than that wants to undo what the first one did, and so does one of many, after a while.
+constexpr double impatient = 0.7, impatientForLong = 1.2;
 
 // Numbers only: what was there may be gone.
 struct Place {
@@ -94,6 +94,8 @@ struct LastPress {
     double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
     double meant = -INFINITY;                    // of the last one that was no second one
     bool isSecond = false, isHeld = false;       // while it is under way
+    bool hasMetCover = false;                    // of all that he pressed there without a pause: a reply was awaited
+    double uncovered = -INFINITY;
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -129,6 +131,16 @@ void WatchLastPress() {
     last->word = std::move(word);
 }
 
+bool IsCovered(Vector2 screenPoint) {
+    const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
+    return !hits.empty() && !ControlOf(*hits.front()->GetNode());
+}
+
+void WatchCover() {
+    const double now = Clock::RealTime();
+    if (last->hasMetCover && now - last->time < betweenPresses && IsCovered(last->place)) last->uncovered = now;
+}
+
 // Who draws his finger away from there has moved a list: that was no press, and he means the next one.
 void WatchFinger() {
     const std::vector<Touch>& touches = Input::Touches();
@@ -149,6 +161,7 @@ void PressMemory::Keep() {
     *askedBefore = std::exchange(*askedNow, now);
     WatchFinger();
     WatchLastPress();
+    WatchCover();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
     while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - timeToRead) looks->pop_front();
@@ -171,6 +184,8 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     }
     const Ref<Node> pressed = ControlOf(*hits.front()->GetNode());
     if (!pressed) return true;
+    // He pressed while a reply was under way, and goes on before he can have seen what it brought: "Use" uses one.
+    if (goesOn && last->hasMetCover && now - last->uncovered < whereHeHasPressed) return false;
     if (!Holds(look->places, pressed->InstanceId())) return false;
     WatchLastPress();
     if (pressed == last->button.Lock()) {
@@ -200,6 +215,7 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     last->frame = Clock::FrameNumber();
     last->time = now;
     if (!goesOn) last->began = now;
+    last->hasMetCover = (goesOn && last->hasMetCover) || IsCovered(screenPoint);
     if (goesOn && !isButton) return;  // on the waiting screen, say
     last->button = isButton ? Weak<Node>(Ref<Node>(button)) : Weak<Node>();
     last->word = isButton ? WordOf(*button) : "";
@@ -218,5 +234,5 @@ bool PressMemory::IsSecond() { return last->isSecond; }
 
 bool PressMemory::WouldBeSecond(Vector2 screenPoint) {
     return *isUsed && IsAtLastPlace(screenPoint) && *askedBefore - last->time < impatient &&
-           *askedBefore - last->meant < timeToRead;
+           *askedBefore - last->meant < impatientForLong;
 }

@@ -31,7 +31,7 @@ protected:
         root = Node::CreateRect("Canvas");
         root->Add<Canvas>();
         page = MakeButton("page", root, {500, 500});
-        Run(1);
+        Run(1.2);
     }
     void TearDown() override {
         root = page = nullptr;
@@ -69,14 +69,14 @@ TEST_F(PressMemoryTest, WhatAPressOpensOrClosesTakesNoSecondOne) {
     Press();
     Press({10, 10});
     EXPECT_EQ(Clicks(), "") << "he hasn't read the question, and its shade would close it";
-    Run(1);
+    Run(1.2);
     Press();
     EXPECT_EQ(Clicks(), "answer ");
     Press({10, 10});
     EXPECT_EQ(Clicks(), "shade ");
     Press();
     EXPECT_EQ(Clicks(), "") << "the page lay under the window";
-    Run(1);
+    Run(1.2);
     page->SetActive(false);
     EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene meant that lay under the page";
     EXPECT_TRUE(PressMemory::Counts({10, 10}));
@@ -87,7 +87,7 @@ TEST_F(PressMemoryTest, WhoGoesOnPressingMeansWhatHePressedFirst) {
     page->Get<Button>()->Clicked.AddListener([&] { MakeButton("answer", root, {640, 1000}); });
     Press();
     EXPECT_EQ(Clicks(), "page ");
-    for (int more = 0; more < 2; ++more) {
+    for (int more = 0; more < 3; ++more) {
         Run(0.4);
         Press();
         EXPECT_EQ(Clicks(), "");
@@ -113,7 +113,7 @@ TEST_F(PressMemoryTest, WhereAPressedPageHasClosedNothingElseIsMeant) {
     below->SetActive(false);
     EXPECT_FALSE(PressMemory::Counts({320, 500})) << "nor is the scene";
     below->SetActive(true);
-    Run(1);
+    Run(1.2);
     EXPECT_TRUE(PressMemory::Counts({320, 500}));
 }
 
@@ -132,7 +132,7 @@ TEST_F(PressMemoryTest, WhoGoesOnPressingIsHeardAgain) {
 TEST_F(PressMemoryTest, WhatComesLateTakesHisNextPressOnceItCanBeRead) {
     Press();
     EXPECT_EQ(Clicks(), "page ");
-    Run(1);
+    Run(1.2);
     MakeButton("answer", root);
     for (const char* clicked : {"", "answer "}) {
         Run(0.35);
@@ -172,7 +172,7 @@ TEST_F(PressMemoryTest, APressInALongFrameCountsFromItsBeginning) {
 TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
     const Ref<Node> first = MakeButton("first", page), second = MakeButton("second", page);
     second->SetAnchoredPosition({0, -150});
-    Run(1);
+    Run(1.2);
     for (int i = 0; i < 3; ++i) Press();
     EXPECT_EQ(Clicks(), "first first first ");
     first->SetAnchoredPosition({0, 150});
@@ -184,13 +184,13 @@ TEST_F(PressMemoryTest, WhatWasThereCountsAtOnceAlsoWhereItHasMoved) {
 TEST_F(PressMemoryTest, WhereAPressedButtonHasSlidAwayTheSceneIsNotMeant) {
     page->SetActive(false);
     const Ref<Node> row = MakeButton("row", root);
-    Run(1);
+    Run(1.2);
     Press();
     row->SetAnchoredPosition({-300, 0});
     Run(0.2);
     EXPECT_FALSE(PressMemory::Counts({320, 500}));
     EXPECT_TRUE(PressMemory::Counts({320, 800}));
-    Run(0.8);
+    Run(1);
     EXPECT_TRUE(PressMemory::Counts({320, 500}));
 }
 
@@ -209,7 +209,7 @@ TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
     say("Buy", "100");
     Press();
     EXPECT_EQ(Clicks(), "");
-    Run(1);
+    Run(1.2);
     Press();
     EXPECT_EQ(Clicks(), "page ");
 }
@@ -219,10 +219,29 @@ TEST_F(PressMemoryTest, ACoverThatIsSeenThroughHidesNothing) {
     cover->Add<SeenThrough>();
     Press();
     EXPECT_EQ(Clicks(), "cover ");
-    Run(1);
+    Run(1.2);
     Destroy(cover);
     Press();
     EXPECT_EQ(Clicks(), "page ");
+}
+
+TEST_F(PressMemoryTest, WhoHasPressedWhileAReplyWasAwaitedSeesItBeforeHePressesAgain) {
+    for (const bool isImpatient : {true, false}) {
+        Press();
+        const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
+        waiting->Add<SeenThrough>();
+        Run(0.45);
+        if (isImpatient) Press();
+        Run(0.3);
+        Destroy(waiting);
+        Run(0.15);
+        Press();
+        EXPECT_EQ(Clicks(), isImpatient ? "page waiting " : "page page ");
+        Run(0.5);
+        Press();
+        EXPECT_EQ(Clicks(), "page ");
+        Run(1.2);
+    }
 }
 
 TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
@@ -232,7 +251,7 @@ TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
     Run(0.2);
     Press();
     EXPECT_EQ(Clicks(), "");
-    Run(1);
+    Run(1.2);
     Press();
     EXPECT_EQ(Clicks(), "page ");
 }
