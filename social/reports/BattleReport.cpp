@@ -81,6 +81,7 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
+        // Each piece anew; against monsters a series counts once.
         AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     std::vector<MailDetectAirforceTetrisModel> board;
     data.Take(keys.board, board);
@@ -201,7 +202,7 @@ void MailBattleReportInfoModel::ParseArena(const SFSObject& data) {
 // ---- whose side ----
 
 void MailBattleReportInfoModel::RefreshCellInfo() {
-    IsAtk = IsBigLoss || HasReaderAttacked();
+    IsAtk = IsBigLoss || HasReaderAttacked();  // who hears of a big loss had attacked
     if (!IsBigLoss) CalculateKillandLoss();
     ReportState = Winner.empty()                      ? EnumMailBattleResult::DRAW
                   : (Winner == Atk.User.Uid) == IsAtk ? EnumMailBattleResult::WIN
@@ -223,6 +224,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
     const MailBattleSide& own = Side(/*isReaders=*/true);
+    // Of an NPC's side the defending troops are counted, whichever side it is.
     if (!own.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);

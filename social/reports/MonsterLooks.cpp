@@ -37,7 +37,7 @@ MonsterLook ThiefLook(const MailMonsterDefModel& target) {
     const std::string name = thief ? TextOf(thief->Name) : "";
     switch (target.WorldType) {
         case EasterMonster: {
-            const auto row = Easter_MonsterConfig::GetDataById(1);
+            const auto row = Easter_MonsterConfig::GetDataById(1);  // they all look like the first
             return row ? MonsterLook{TextOf(row->Name), std::string(row->Img)} : MonsterLook{name};
         }
         case EasterBoss: {

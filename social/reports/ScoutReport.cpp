@@ -231,8 +231,10 @@ std::string MailDetectedReportInfoModel::TextOfPlace() {
     if (parts.size() == 4) PointId = TypeExtension::ToInt(parts[3]);
     switch (EnumTileType{TypeExtension::ToInt(parts[1])}) {
         case City: return Format(Lang::GetString(137429), AsTyped(parts[0]));  // "{0} has scouted your city."
-        case Camp: return Format(Lang::GetString(137431), AsTyped(parts[0]));
-        case Resource: return Format(Lang::GetString(137430), AsTyped(parts[0]));
+        case Camp: return Format(Lang::GetString(137431), AsTyped(parts[0]));  // "{0} has scouted your camp."
+        case Resource:
+            return Format(Lang::GetString(137430), AsTyped(parts[0]));  // "{0} has scouted your troops..."
+        // "{0} has scouted the arena's throne.", "{0} has scouted the throne."
         case Throne: return Format(Lang::GetString(ServerId == arenaKingdom ? 1055241 : 1055242), AsTyped(parts[0]));
         case SmallThrone: return Format(Lang::GetString("being_investigated"), Lang::GetString("sub_base"));
         default: return Format(Lang::GetString(105524), AsTyped(parts[0]));  // "{0} has scouted you."

@@ -90,8 +90,8 @@ public:
     MailDetectReportInfoModel();
     ~MailDetectReportInfoModel() override;
 
-    std::string Name;  // of the target
-    int32_t Level = 0, Count = 0, NoDef = 0;
+    std::string Name;                         // of the target
+    int32_t Level = 0, Count = 0, NoDef = 0;  // Count: which fortress of its alliance; NoDef 1: nobody defends it
     int32_t SuppliesNum = 0, PartsNum = 0, DefenceNpc = 0;  // of an alliance's fortress
     std::optional<MailResourceModel> Resource;
     std::optional<MailDefenceModel> Defence, Fort;

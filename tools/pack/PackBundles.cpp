@@ -46,7 +46,7 @@
 namespace {
 
 constexpr const char* shippedGroup = "local";
-constexpr const char* contentServerFolder = "qv/de_rered_or/bundles/";
+constexpr const char* contentServerFolder = "qv/de_rered_or/bundles/";  // as the client asks for it
 
 struct Draft {
     std::string name, file;  // without its ending; the first file that it was made from
@@ -424,7 +424,7 @@ private:
         std::string bytes = database.Save();
         CheckDatabase(storage, bytes);
         run.AddFile(root + storage.database,
-                    SugarHelper::SugarStream(/*isAssetBundle=*/false, /*needDeflected=*/true, bytes, 2));
+                    SugarHelper::SugarStream(/*isAssetBundle=*/false, /*needDeflected=*/true, bytes, /*version=*/2));
     }
 
     void WriteSpriteTable() {

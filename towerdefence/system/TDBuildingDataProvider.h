@@ -87,7 +87,7 @@ public:
 
     explicit TDBuildingDataProvider(TDSystem& system)
         : TDEffectProvider(system, SystemEffectType::TowerDefenceBuilding) {}
-    std::string Name() const override { return "塔防建筑"; }
+    std::string Name() const override { return "塔防建筑"; }  // the towers' buildings
 
     Subject<> RefreshTowerStatus;  // after a push, an activation or a new star
 

@@ -40,7 +40,7 @@ public:
 class TDChipCtrl : public TDEffectProvider {
 public:
     explicit TDChipCtrl(TDSystem& system) : TDEffectProvider(system, SystemEffectType::TowerDefenceChip) {}
-    std::string Name() const override { return "塔防芯片"; }
+    std::string Name() const override { return "塔防芯片"; }  // the towers' chips
 
     OrderedMap<std::string, Ref<TDChipModel>> ModelDict;  // a chip that was strengthened is a new object
     Subject<> ReplaceChipSubject;                         // after either request

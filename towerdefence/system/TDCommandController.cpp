@@ -38,7 +38,7 @@ void TDCommandController::SyncBattleDataToServerCommand() {
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
     // Over the towers: who reads a page meanwhile isn't held.
-    if (!UIManager::Instance().IsShowingPopupView()) UIManager::ShowWaitInterface(5);
+    if (!UIManager::Instance().IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
     const auto accepted = [this, action](const SFSObject& reply) {
         using enum EnumWorldResourceType;
         TDHangUpDataProvider& idle = *ParentSystem.TdHangUpDataProvider;

@@ -23,6 +23,7 @@ constexpr struct {
     const char *name, *jackpotTip, *ground, *nameGround, *descGround;
 } poolLooks[] = {
     // by EnumShopType
+    // "Supply Crate", "Elite Crate", "Chip Crate"
     {"td_lottery_2", "td_lottery_5", "ShopBG_1", "recuit_common_title_bg", "recuit_common_pool_btn"},
     {"td_lottery_6", "td_lottery_8", "ShopBG_2", "recuit_link_title_bg", "recruit_confidential_pool_btn"},
     {"td_lottery_9", "td_lottery_10", "ShopBG_3", "recuit_link_title_bg", "recruit_confidential_pool_btn"},

@@ -24,7 +24,7 @@ const Table& LoadCSV(const std::string& csv) {
 }  // namespace
 
 void Init() {
-    Guard("读取数据表错误：", [] { LoadCSV("t_tableBean.csv"); });
+    Guard("读取数据表错误：", [] { LoadCSV("t_tableBean.csv"); });  // reading a table
 }
 
 void Destroy() { m_AllDatas->clear(); }
@@ -41,7 +41,7 @@ Table ParseCSV(const std::string& csv, std::string_view text) {
     for (size_t i = headingLines; i < lines.size() && !lines[i].empty(); ++i) {
         Row row = GetStrings(lines[i]);
         const std::optional<int32_t> id = row.empty() ? std::nullopt : ParseNumber<int32_t>(row[0]);
-        if (!id) Log::Error("读表错误{0}", csv);
+        if (!id) Log::Error("读表错误{0}", csv);  // its id is no number
         if (table.Has(id.value_or(0))) throw std::runtime_error(Format("{0} has row {1} twice", csv, id.value_or(0)));
         table.Set(id.value_or(0), std::move(row));
     }

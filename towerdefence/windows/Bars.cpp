@@ -33,6 +33,7 @@ constexpr int32_t firstLevelInTheWorld = 4, lastStageWithoutMore = 3;
 bool AreAlliancesOpen(bool tellsWhen = false) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
 }
+// "To go there at any time, win stage {0} of the..."
 void TellStageToWin(int32_t stage) { ::UIManager::CreateToast(RenderAPI::GetTextByLanId(1900022, stage)); }
 void LogExit(const char* way) { Systems().Net()->SendClientLogToGmCommand("ExitTowerScene", way); }
 
@@ -134,7 +135,7 @@ void ui_common_bottom::OnHome() {
 void ui_common_bottom::OnGetTowerBtnClick() {
     SetBottomBtnBg(TDBottomBtnType::CreateTower);
     const int32_t cost = Tower::GetCost();
-    if (TowerMoney() < cost) return RenderAPI::ShowTip(1900034);
+    if (TowerMoney() < cost) return RenderAPI::ShowTip(1900034);  // he can't pay for another tower
     if (!Tower::CreateRandom()) return;
     if (BattleManager::IsNormal()) {
         SaveManager::GetSaveData().ConsumeCopperCount += cost;

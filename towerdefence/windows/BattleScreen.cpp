@@ -100,7 +100,7 @@ void battle_main_wnd::UpdateOpenFunc() {
 
 void battle_main_wnd::StartSkill(EnumBattleSkillType type) {
     using enum EnumBattleSkillType;
-    if (type == AutoTower) BattleManager::Play();
+    if (type == AutoTower) BattleManager::Play();  // the lesson that points at it has paused the battle
     Save_BattleSkillData& skill = SaveManager::GetBattleData().Skill(type);
     if (skill.SkillLeftTime > 0) return RenderAPI::ShowTip(skillRunsTip);
     if (skill.SkillCDLeftTime > 0) return RenderAPI::ShowTip(skillCoolsTip);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr struct {
     int32_t stage;
-    const char* step;
+    const char* step;  // the log's names, whose numbers are no stages
 } trackedStages[] = {{7, "TD_Guide_6_End"},   {11, "TD_Guide_18_End"}, {14, "TD_Guide_19_End"}, {16, "TD_Guide_25_End"},
                      {19, "TD_Guide_21_End"}, {21, "TD_Guide_22_End"}, {26, "TD_Guide_27_End"}, {26, "TD_Guide_End"}};
 
@@ -89,6 +89,7 @@ void battle_main_wnd::OnGameStart() {
         if (tracked.stage == stage) GMTrackerHelperNew::TrackGuide_Progress(tracked.step);
 }
 
+// Step 701 serves two lessons here and one of battle_right_wnd: a visit has one of them.
 void battle_main_wnd::AddTutorial(int32_t stage) {
     const GuideManager& guide = GuideManager::GetInstance();
     const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/true); };
@@ -137,6 +138,7 @@ void battle_main_wnd::AddGetTowerStep(int32_t guideId) {
         step.m_Target0 = button;
         step.IsClickTargetCall = [button](Ptr<Node> tapped) {
             if (tapped != button) return false;
+            // "You can't pay for another..."
             if (!MoneyManager::HasEnoughCopperToGetTower()) RenderAPI::ShowTip(1900034);
             return MoneyManager::HasEnoughCopperToGetTower();
         };

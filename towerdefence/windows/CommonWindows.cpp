@@ -32,6 +32,7 @@ void loading_wnd::CloseLoading(int32_t delayTime, Callback<> delayCall) {
     CounterManager::GetInstance()->AddCounter(delayTime, 1, [] { std::exchange(*afterLoading, nullptr)(); });
 }
 
+// "The towers take their..."
 void loading_wnd::OnInitComponent() { RenderAPI::SetTextLan(Content()->FindDeep("m_txttips")->Get<Text>(), 1900009); }
 
 // ---- the comic ----

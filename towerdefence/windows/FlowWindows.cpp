@@ -39,7 +39,7 @@ private:
         const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
                                                        : t_elitelevelBeanHF::GetConfig(stage)->t_boss) == 1;
         if (isBoss) m_BossMusic = AudioManager::GetInstance().Play2D(bossMusic);
-        m_View.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));
+        m_View.m_stage->SetText(isBoss ? "" : RenderAPI::GetTextByLanId(1900052, stage));  // "Stage {0}"
         m_View.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
         m_View.m_boss->SetActive(isBoss);
         PopIn(m_View.m_boss->Parent());

@@ -114,13 +114,14 @@ Vector2 guide_wnd::PlaceOf(Ptr<Node> target, bool isUi, const GuideStep& step) c
 
 Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
     if (step.m_Target0) {
+        // On the map nothing is darkened.
         const Vector2 size = step.m_UITarget0 ? step.m_Target0->Size() : Vector2{2000, 2000};
         m_Mask->_Center = PlaceOf(step.m_Target0, step.m_UITarget0, step);
         m_Mask->_Width = size.x;
         m_Mask->_Height = size.y;
         m_Mask->_Radius = step.m_UITarget0 ? std::max(size.x, size.y) / 2 : size.x;
     } else if (!step.m_UITarget0) {
-        Log::Error("点击3d一定要有target");
+        Log::Error("点击3d一定要有target");  // a click on the map needs a target
     }
     m_View.m_guide_arrow->SetAnchoredPosition(m_Mask->_Center);
     return m_Mask->_Center;
@@ -128,7 +129,7 @@ Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
 
 Vector2 guide_wnd::AimAtDrag(const GuideStep& step, bool first) {
     if (!step.m_Target0 || !step.m_Target1) {
-        Log::Error("原则上拖动需要两个target");
+        Log::Error("原则上拖动需要两个target");  // a drag needs two
         return {};
     }
     const Vector2 start = PlaceOf(step.m_Target0, step.m_UITarget0, step);

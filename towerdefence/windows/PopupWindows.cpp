@@ -187,6 +187,7 @@ class world_skill_wnd : public PausingPopup {
         RenderAPI::SetTextLan(view.m_skill_desc, row.t_desc);
         view.m_skill_level->SetText(Format("LV.{0}", skill.m_Level));
         view.m_skill_eff1->SetText(damageAt(skill.m_Level));
+        // "Highest"
         view.m_skill_eff2->SetText(canRise ? damageAt(skill.m_Level + 1) : RenderAPI::GetTextByLanId(1900053));
         view.m_skill_progress->SetValue(static_cast<double>(uses) / std::max(row.t_use_count, 1));
         view.m_skill_count->SetText(Format("{0}/{1}", uses, row.t_use_count));
@@ -238,7 +239,7 @@ class reward_wnd : public VeiledWindow {
     }
 
     void OnOpen() override {
-        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();
+        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();  // the guide is on its way to the second map
         const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
         const RefList<Node> cells = RenderAPI::UIArrayCopy(m_View.m_cellbg, items.Values().size());
         for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);

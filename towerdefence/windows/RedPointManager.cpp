@@ -36,6 +36,7 @@ bool RedPointManager::GetRedPointValue(const std::string& path) {
 void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
     if (!IsRedPointPath(path)) return;
     RedPoint& point = GetRedPoint(path);
+    // Only the lowest dots can be set.
     point.children.empty() ? SetValue(point, value) : Log::Error("只能设置最底层红点的状态,路径:{0}", path);
 }
 

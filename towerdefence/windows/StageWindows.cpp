@@ -56,7 +56,7 @@ class stage_select_wnd : public UIAbstract {
         const t_mapBeanHF& stage = *t_mapBeanHF::GetConfig(first);
         SetImage(view.m_imgMap, Format("td_map_{0}", stage.t_abname));
         RenderAPI::SetTextLan(view.m_txtName, stage.t_name);
-        view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));
+        view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));  // "Stages {0} to {1}"
 
         // Whoever has won the last stage can still play it.
         const int32_t next = std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back());
@@ -158,6 +158,7 @@ class elite_stage_select_wnd : public UIAbstract {
     static std::string WhatOpens(int32_t stage) {
         using RenderAPI::GetTextByLanId;
         const int32_t toPass = Row(stage).t_normal_stage;
+        // "Win stage {1} in the {0} first.", "Finish {0} first.", "Stage {0}"
         return toPass >= Save().m_MaxStage
                    ? GetTextByLanId(1900068, GetTextByLanId(t_mapBeanHF::GetConfig(toPass)->t_name), toPass + 1)
                    : GetTextByLanId(1900069, GetTextByLanId(1900052, (stage - 2) % eliteStagesInMap + 1));
@@ -168,6 +169,7 @@ class elite_stage_select_wnd : public UIAbstract {
         const t_elitelevelBeanHF& row = Row(first);
         const bool isClosed = row.t_normal_stage >= Save().m_MaxStage, isAhead = ShownStage() < first;
         const bool isPassed = !isClosed && ShownStage() >= first + eliteStagesInMap;
+        // "Finish {0} first."
         view.m_txtName->SetText(isClosed ? WhatOpens(first)
                                 : isAhead
                                     ? GetTextByLanId(1900069, GetTextByLanId(Row(first - eliteStagesInMap).t_name))
@@ -179,7 +181,7 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     void ClaimAward() {
-        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);
+        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Win all five stages to open..."
         const t_elitelevelBeanHF& row = Row(MapStart());
         GiveAward(row.t_award, row.t_award_tech_2);
         Save().m_LastEliteAward = 0;
@@ -205,7 +207,7 @@ class elite_stage_select_wnd : public UIAbstract {
     void OnChildClosed(Ptr<UIAbstract> child) override {
         if (child->GetWindowName() != "reward_wnd" || !std::exchange(isMapDone, false)) return;
         OnUpdateData();
-        RenderAPI::ShowTip(1900071);
+        RenderAPI::ShowTip(1900071);  // "This map is done. Well fought!"
     }
 
     v_elite_stage_select_wnd m_View;
@@ -255,7 +257,7 @@ class elite_stage_info_wnd : public VeiledWindow {
 
     void Fight() {
         Save_BattleData& save = SaveManager::GetBattleData();
-        if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);
+        if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
         --save.m_EliteCount;
         save.m_EliteStage = UserData<int32_t>(0);
         loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Elite});
@@ -281,7 +283,7 @@ void battle_stage_wnd::OnInitComponent() {
     OnClick(m_View.m_fightBoss, &battle_stage_wnd::OnFightBoss);
     for (const Ref<Button>& world : {m_View.m_btnWorld, m_View.m_btnWorld2})
         OnClick(world, [] { UIManager::OpenWindow("stage_select_wnd"); });
-    OnClick(m_View.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });
+    OnClick(m_View.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
     OnClick(m_View.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
     Pulse(m_View.m_eff_click_world);
     ShrinkAtHome();
@@ -322,7 +324,7 @@ void battle_stage_wnd::OnChangeStage() {
 }
 
 void battle_stage_wnd::OnEliteWave(int32_t wave) {
-    m_View.m_txtEliteStage->SetText(RenderAPI::GetTextByLanId(1900051, wave));
+    m_View.m_txtEliteStage->SetText(RenderAPI::GetTextByLanId(1900051, wave));  // "Wave {0}"
 }
 
 void battle_stage_wnd::UpdateCountdown() {
@@ -330,6 +332,7 @@ void battle_stage_wnd::UpdateCountdown() {
     if (!battle) return;
     const float wait = battle->GetMonsterSpawManager()->GetSpawWaitTime() - BattleManager::GetBattleTime();
     const bool isComing = wait > 0 && wait < std::numeric_limits<float>::max() / 2;
+    // "Next in {0}s", "Hold on!"
     m_View.m_txtEliteSpaw->SetText(isComing ? RenderAPI::GetTextByLanId(1900049, static_cast<int32_t>(wait))
                                             : RenderAPI::GetTextByLanId(1900050, 0));
     m_View.m_txtEliteMoney->SetText(

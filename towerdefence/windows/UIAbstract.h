@@ -48,7 +48,7 @@ public:
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
     bool IsDescendantOf(Ptr<UIAbstract> ancestor) const;
 
-    // By the last name of a table's path: "texture_set/tower_gun.jpg".
+    // By the last name of a table's path: "texture_set/tower_gun.jpg". It is there at once, without a blank before it.
     static void SetImage(Ptr<Image> image, const std::string& texture, bool useBlank = true);
 
     // Until it is closed. A path has one dot, and a dot one path.

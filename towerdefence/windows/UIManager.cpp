@@ -25,7 +25,7 @@ Ref<UIAbstract> GetWindowInstance(const std::string& windowfile) {
     for (auto list : {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, PopupWindows})
         for (const WindowClass& each : list())
             if (windowfile == each.name) return each.make();
-    Log::Error("GameDll 实例化失败，{0}", windowfile);
+    Log::Error("GameDll 实例化失败，{0}", windowfile);  // no such class
     return nullptr;
 }
 
@@ -69,7 +69,7 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
     if (!allWindows->m_MaskUI) return nullptr;
     const Ref<UIAbstract> window = GetWindowInstance(uifile);
     if (!window) {
-        Log::Error("打开的窗口不存在，{0}", uifile);
+        Log::Error("打开的窗口不存在，{0}", uifile);  // no such window
         return nullptr;
     }
     SetEnableMask(true);
@@ -183,6 +183,7 @@ void UIManager::SetEnableMask(bool enable) {
 }
 
 float UIManager::SetMatchWidthOrHeight(float width, float height) {
+    // 0 fits the width, 1 the height.
     const float ratio = height / width;
     return ratio >= 2 ? 0 : ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
 }

@@ -18,7 +18,7 @@ enum class GuideMaskShape;
 // Covers the change to another map.
 class loading_wnd : public UIAbstract {
 public:
-    static void OpenLoading(Callback<> afterCall) { afterCall(); }
+    static void OpenLoading(Callback<> afterCall) { afterCall(); }  // shows nothing: the change opens it
     static void CloseLoading(int32_t delayTime, Callback<> delayCall);
 
 private:

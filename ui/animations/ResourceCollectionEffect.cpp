@@ -27,7 +27,7 @@ Vector2 RandomPlace(float minRadius, float maxRadius) {
 }  // namespace
 
 void ResourceCollectionEffect::OnStart() {
-    if (!ResourceItem) return Log::Error("item资源不能为空");
+    if (!ResourceItem) return Log::Error("item资源不能为空");  // it needs an icon
     for (int32_t i = 0; i < Precount; ++i) {
         pool.push_back(ResourceItem->Clone(GetNode()));
         pool.back()->SetActive(false);
@@ -42,6 +42,7 @@ void ResourceCollectionEffect::Play(int32_t collectionCount, Callback<> onItemBe
     order = {collectionCount, std::move(onItemBegin), std::move(onItemComplete), std::move(onComplete)};
     if (!isReady && collectionCount > 0) return;  // it begins with the component
     const auto available = static_cast<int32_t>(pool.size());
+    // Too few were made beforehand.
     if (available < collectionCount) Log::Error("预创建的item数量不足 {0}/{1}", available, collectionCount);
     order.count = std::min(collectionCount, available);
     if (order.count < 1) return std::exchange(order, {}).onComplete();

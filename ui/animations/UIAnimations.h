@@ -51,7 +51,7 @@ private:
     float mDuration, mStayDuration;
 };
 
-// The same between places in the world.
+// The same between places in the world. Mind that the waiting comes first here.
 class FlyMoveToUiAnimation : public UIAnimation {
 public:
     FlyMoveToUiAnimation(Ptr<Node> target, Vector2 begin, Vector2 end, float stayDuration, float duration)

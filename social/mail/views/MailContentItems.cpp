@@ -130,7 +130,7 @@ void MailContentBtn::BtnOperateClicked() {
             return IsActivityOpen(EnumActivityEventType::kEventTypeVote)
                        ? GetActivity<Votes::ActivityVote>()->ShowView()
                        : ToastOf("bbs6");  // "No vote is running."
-        default: return;
+        default: return;                   // Donate and ValentineBtn do nothing yet
     }
 }
 

@@ -198,7 +198,7 @@ void MailListView::BtnDeleteAllClicked() {
     UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), count), remove);
 }
 
-// Unread ones that aren't here yet come next.
+// The newest come again, as unread ones that aren't here yet stand among them.
 void MailListView::OnMailRewardAllCallBack() {
     if (IsOfArena(mChannelId)) return;
     RefreshBtnSelectAll(/*forceSetValue=*/false);

@@ -79,6 +79,7 @@ private:
 
 MailHelpReportModel EntryOf(EnumReportEntry type, const std::string& uid, const std::string& name,
                             const std::vector<MailHeroModel>& heroes, const MailArmies& armies) {
+    // "Unknown attacker"
     return {type, uid, name == Raiders ? Lang::GetString("164308_duderuri") : name, heroes, armies};
 }
 

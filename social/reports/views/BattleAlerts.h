@@ -23,6 +23,7 @@ private:
 class MailBattleReportPlayerChooseView : public UIAlertBody {
 public:
     MailBattleReportPlayerChooseView() { SetAsset("mailsystem"); }
+    // Side 1 is the attackers', 2 the defenders'.
     static void Open(const RefList<MailPlayerInfo>& players, const std::string& currentUid, int32_t side);
 
 private:

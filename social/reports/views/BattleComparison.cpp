@@ -25,13 +25,14 @@ constexpr int32_t talentRow = 46609;
 
 // One bonus of one side. Rows of both sides with the same attribute stand beside each other.
 struct MailBattleReportEffectModel {
-    int32_t AttributeId = 0;
+    int32_t AttributeId = 0;  // a row of LorddetailsConfig; below 0: a skill of heroes
     std::string EffectName, EffectDetail;
     double EffectValue = 0;
     EnumLordDetailsShowType EffectType = EnumLordDetailsShowType::Display_Percent;
     int32_t EffectOrder = 0;
     bool IsWarehouse = false;
 
+    // Rows whose numbers mean nothing: they only say that it works.
     bool OnlyWorks() const { return AttributeId == 1856 || AttributeId == 1889; }
     bool HasRank() const { return EffectType != EnumLordDetailsShowType::BattleReport && !OnlyWorks() && !IsWarehouse; }
 };
@@ -155,6 +156,7 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     ComparedRows rows;
     const auto add = [&](SkillAddType type) {
         const double own = ours.Get(type), other = theirs.Get(type);
+        // Wanted so: a 0 is shown on the left, and is a dash on the right.
         rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
                         .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
                         .Right = other != 0 ? GetSkillValueStr(type, other) : "-",

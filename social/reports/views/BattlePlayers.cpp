@@ -49,6 +49,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     const int32_t number = ParseNumber<int32_t>(user.Uid).value_or(0);
     if (!isReaders) {
         if (IsEventMonster(user.Uid)) leader.Head = Format("turkey_{0}_icon", number - 1000);
+        // "Raiders, wave {0}"
         if (leader.Name == Raiders) leader.Name = Format(Lang::GetString("164311_duderuri"), report.Turn);
         if (report.BattleType == EnumMailBattleType::NPC_COMING)
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
@@ -143,6 +144,7 @@ private:
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
         Add(Lang::GetString("report_total"), Count(army.Total));
         Add(Lang::GetString("report_kills"), Count(kills));
+        // Those whom the protection saved count as lost, and stand in a row of their own.
         Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
         Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
         Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"

@@ -130,7 +130,8 @@ private:
         if (mReport->KillExtra) return "164198";                                       // "Finishing blow"
         if (mReport->Type == MAIL_WEATHER) return "weather12";                         // "Weather"
         if (mReport->MonsterResult != EnumMailMonsterResult::Failed) return "105117";  // "Victory"
-        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";                // a boss may stand many blows
+        // "Defeat"
+        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
     }
 
     void ShowFightInfo() {

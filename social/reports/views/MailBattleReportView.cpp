@@ -199,6 +199,7 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 }
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
+    // Only a defender is told by how much it has changed.
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
@@ -245,6 +246,7 @@ void MailBattleReportView::RefreshTitle() {
     mLblFailText->GetNode()->SetActive(note);
     if (note) mLblFailText->SetText(Lang::GetString(note));
     mLblLoseTimesText->GetNode()->SetActive(!report.IsBigLoss && report.LoseTimes >= 1);
+    // "Defeats in a row: {0}"
     mLblLoseTimesText->SetText(Format(Lang::GetString("164276_duderuri"), report.LoseTimes));
 }
 

@@ -216,7 +216,8 @@ void MailDetectPlayerItem::AddArmyInfo() {
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
     if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
-    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");                      // "Defenders"
+    // How many defend a banner is never told.
+    if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");  // "Defenders"
     report.SortArmsList();
     AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
     AddArms(report.Defence->Arms, report.Defence->About);

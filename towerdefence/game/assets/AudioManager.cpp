@@ -25,6 +25,7 @@ void AudioManager::Init(Callback<> call) {
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
+    // All three were kept then: the defaults are for one that was lost.
     for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", silence}})
         SetVolume(name,
                   wereKept ? static_cast<float>(Settings::GetInt(name, otherwise)) : m_Mixer->Decibels(name) + silence);
@@ -70,7 +71,7 @@ Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
 
     Ptr<const t_soundBean> row = t_soundBean::GetConfig(id);
     if (!row) {
-        Log::Error("音效没有找到，id：{0}", id);
+        Log::Error("音效没有找到，id：{0}", id);  // no such sound
         return nullptr;
     }
     const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);

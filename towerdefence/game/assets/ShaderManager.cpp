@@ -30,7 +30,7 @@ std::string GetShaderAllowNull(const std::string& name) {
 
 std::string GetShader(const std::string& name) {
     if (!GetShaderAllowNull(name).empty()) return name;
-    Log::Error("shader没有找到：{0}", name);
+    Log::Error("shader没有找到：{0}", name);  // no such shader
     return "Mobile/Diffuse";
 }
 

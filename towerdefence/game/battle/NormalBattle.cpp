@@ -20,6 +20,7 @@ namespace TD {
 namespace {
 
 constexpr int32_t lastStageTip = 1900001;
+// By t_abname: the map after each of these is downloaded.
 constexpr int32_t firstPrefetchingMap = 3, lastPrefetchingMap = 16;
 
 bool IsBossStage(int32_t stage) {
@@ -45,7 +46,7 @@ void NormalBattle::OnRelease() {
     mLoadMapComplete = false;
     IBattle::OnRelease();
     m_Root.Release();
-    Log::Info("释放battle成功");
+    Log::Info("释放battle成功");  // the battle is gone
 }
 
 void NormalBattle::UpdateRender() {

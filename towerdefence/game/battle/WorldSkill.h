@@ -26,7 +26,7 @@ private:
     void Strike();
 
     Ptr<const t_skillBean> m_Cfg;
-    bool m_HasSkill = false;
+    bool m_HasSkill = false;  // one was fired, and still strikes
     float m_StartTime = 0;
     int32_t m_HurtCount = 0;
 };

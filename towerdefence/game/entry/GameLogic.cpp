@@ -245,7 +245,7 @@ void CGamePro_Scene::ChangeMap(BattleType type) {
 
 void CGamePro_Scene::Home_GameChangeMap_Normal() {
     RenderAPI::GRenderEvent().OnSwitchHome.Invoke(false);
-    Log::Info("切换回战斗");
+    Log::Info("切换回战斗");  // back to the battle
     BattleManager::SwitchBattle();
 }
 

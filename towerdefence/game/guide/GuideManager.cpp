@@ -60,7 +60,7 @@ void GuideManager::Clear() {
 bool GuideManager::AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
     if (!m_EnableGuide) return false;
     if (!t_guideBeanHF::GetConfig(guideId)) {
-        Log::Error("引导配置没有找到：{0}", guideId);
+        Log::Error("引导配置没有找到：{0}", guideId);  // no such step
         return false;
     }
     if (!m_GuideIdAdded.insert(guideId).second) return false;
@@ -198,6 +198,7 @@ void GuideDialogCtrl::OnUpdateTalk() {
     m_dialog.m_txtright->GetNode()->SetActive(!isLeft);
 
     std::string words;
+    // Each line break counts three times, so that what is said stands apart.
     for (char letter : RenderAPI::GetTextByLanId(line->t_des)) words.append(letter == '\n' ? 3 : 1, letter);
     (isLeft ? m_dialog.m_txtleft : m_dialog.m_txtright)->SetText(words);
 

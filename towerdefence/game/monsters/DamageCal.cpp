@@ -24,7 +24,7 @@ Color DamageCal::ColorOf(int32_t kind) {
 }
 
 void DamageCal::Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool isBJ) {
-    if (Get().m_PrintHurtNumber) Log::Info("伤害：{0}", hit);
+    if (Get().m_PrintHurtNumber) Log::Info("伤害：{0}", hit);  // damage
     if (!defender || !defender->IsLoadedMonster() || defender->GetHp() <= 0) return;
 
     defender->SetHp(std::clamp(defender->GetHp() - hit, 0.0, defender->GetMaxHp()));
@@ -37,6 +37,7 @@ void DamageCal::Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool 
 // A kill pays nothing itself: it is where the income of the last seconds shows.
 void DamageCal::Kill(const Ref<Monster>& defender) {
     SaveManager::GetSaveData().QuestData.CountKillMonsterNum();
+    // At the last one it comes with the stage's result.
     if (Ptr<TDSystem> system = Systems().TDSys(); system && Monster::GetMonsters().size() > 1)
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
             system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), 0, /*addRes=*/true);

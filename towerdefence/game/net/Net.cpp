@@ -41,7 +41,7 @@ void Net::Update() {
     while (DeliverPacket()) {
     }
     if (IsNetRun() && state == ByteLine::State::Closed) {
-        Log::Error("收到字节长度0");
+        Log::Error("收到字节长度0");  // the other end has closed it
         CloseSocket();
     }
 }
@@ -53,6 +53,7 @@ bool Net::DeliverPacket() {
     packet.CreateReadData(received.substr(0, WfPacket::HeaderLength));
     const size_t length = static_cast<uint16_t>(packet.ReadHeader());
     if (length < WfPacket::HeaderLength || length > LargestPacket) {
+        // The first says that it is too long to be kept.
         Log::Error(length > LargestPacket ? "字节太长，无法存储" : "error ParseHeader type:{0}len:{1}",
                    packet.m_Command, length);
         CloseSocket();

@@ -57,6 +57,7 @@ void PacketHandlerManagerHF::Unregister(int32_t msg) { network->fallbacks.erase(
 
 void PacketHandlerManagerHF::ProcessPacket(WfPacket& packet) {
     if (!HandlePacket(network->fallbacks, packet))
+        // Nobody handles it: was it forgotten?
         Log::Error("消息没有找到Handle来处理:{0},忘记注册消息类或者函数？", packet.m_Command);
 }
 

@@ -59,6 +59,7 @@ public:
     void Return(std::vector<T> array, bool clearArray) {
         const size_t index = SelectBucketIndex(array.size());
         if (index >= buckets.size()) return;
+        // It isn't from a pool.
         if (array.size() != LengthOf(index)) throw std::invalid_argument("array不是来自内存池");
         if (buckets[index].lent == 0) return;
         if (clearArray) std::ranges::fill(array, T());

@@ -129,9 +129,9 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
     if (isCritical) {
         const float bonus = Share(bean.t_bj_atk) + (m_Tower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
         damage *= 1 + bonus;
-        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("发生暴击, bj:{0}", bonus);
+        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("发生暴击, bj:{0}", bonus);  // a critical hit
     }
-    if (monster->IsFlying()) damage = std::nearbyint(damage);
+    if (monster->IsFlying()) damage = std::nearbyint(damage);  // only theirs is rounded
 
     DamageCal::Cal(damage, monster, bean.t_type, isCritical);
     if (monster->GetHp() > 0)

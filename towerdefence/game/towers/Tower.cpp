@@ -68,7 +68,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
 
 Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
     if (info.m_TowerId == INT32_MAX || info.m_TowerId == NoId) {
-        Log::Error("创建塔出现bug，id：{0}", info.m_TowerId);
+        Log::Error("创建塔出现bug，id：{0}", info.m_TowerId);  // a tower can't have this id
         return nullptr;
     }
     Ptr<PlacementArea> seat = Seats().GetPlacementArea(info.m_AreaId);

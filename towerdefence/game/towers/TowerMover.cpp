@@ -242,6 +242,7 @@ void TowerMover::OnShowChoose(const Tower& tower) {
     OnClearChoose();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower()) continue;
+        // Its own kind alone, though any of its family and level would merge.
         const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();

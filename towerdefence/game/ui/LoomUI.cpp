@@ -98,6 +98,7 @@ void UICircleLayoutGroup::PlaceChildren(int axis) {
     for (float turn = 0; const Ref<Node>& child : Children()) {
         child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
+        // Wanted so: the start turns a child the other way than its place.
         if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
         turn += m_Sapce;
     }
@@ -111,8 +112,9 @@ void UICircleLayoutGroup::ListFields(Fields& f) {
 // ---- fingers ----
 
 void UIDraggable::OnStart() {
-    if (!m_ContainerUI) return Log::Error("必须要有容器m_ContainerUI");
+    if (!m_ContainerUI) return Log::Error("必须要有容器m_ContainerUI");  // it needs a container
     if (m_ContainerUI->Parent() != GetNode()->Parent())
+        // Both need the same parent, or it may stand wrong.
         Log::Error("拖动对象和容器对象的父节点必须相同,否则计算结果有可能不准确");
 }
 

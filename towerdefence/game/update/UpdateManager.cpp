@@ -17,6 +17,7 @@ namespace TD {
 namespace {
 
 constexpr const char* versionFile = "versionconfig.json";
+// What the player reads here are keys of t_updatelanguage.csv, which has the English texts.
 constexpr const char* downloadFailed = "更新资源失败，请检查网络或者重启游戏试试";
 constexpr int64_t spareKilobytes = 102400;
 constexpr int32_t triesOfAFile = 5;
@@ -59,7 +60,7 @@ void UpdateManager::OnStart() {
     if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;
     if (m_PackagePath.empty()) m_PackagePath = MonoTool::GetDataPath();
     m_Lan.Init();
-    m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);
+    m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
     if (m_Window) {
         Part("dialog")->SetActive(false);
         Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, [this] { ShowFixClient(m_UpdateState); }});
