@@ -6,8 +6,8 @@
 #include "battle/flow/CurrentBattle.h"
 
 struct RTSGuideShowBottomAttack {};  // the opening movie is over
-struct RTSFirstRechargeAni {};
+struct RTSFirstRechargeAni {};       // shows him the way to the first purchase
 
 namespace RTSPlug {
-constexpr bool Switch() { return false; }  // newcomers begin in the room of the short campaign
+constexpr bool Switch() { return false; }  // newcomers would begin in the room of the short campaign
 }  // namespace RTSPlug

@@ -74,7 +74,7 @@ void AnotherCity(GameAtHome& game) {
     game.Arrive(SceneType::Visit);
 }
 void Towers(GameAtHome& game) {
-    Systems().TDSys()->EnterTowerGame(false);
+    Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
     game.PlayUntil("tower");
 }
 void Campaign(GameAtHome& game) {

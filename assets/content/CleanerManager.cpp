@@ -45,7 +45,7 @@ bool IsStaleLanguage(const std::string& name, const Files::Found&) {
 }
 
 bool IsStaleHotImage(const std::string& name, const Files::Found&) {
-    if (name.starts_with("iap_poster_") || name.starts_with("iap_icon_")) return false;
+    if (name.starts_with("iap_poster_") || name.starts_with("iap_icon_")) return false;  // known once offers come
     const DigestName parts(name);
     return parts.IsOne() && parts.digest != StaticHotImageConfig::Get().GetHash(parts.id);
 }
@@ -57,7 +57,7 @@ bool IsStalePlayerHead(const std::string&, const Files::Found& file) {
 template <EnumLoaderType LoaderType>
 bool IsStaleBundle(const std::string& name, const Files::Found&) {
     const DigestName parts(name);
-    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;
+    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;  // bundles lie in folders
     return parts.digest !=
            AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
 }

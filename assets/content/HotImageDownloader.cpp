@@ -69,6 +69,7 @@ bool HotImageDownloader::IsCached(const std::string& hotImageId) {
     return !path.empty() && DownloadService::IsDownloaded(path);
 }
 
+// Also when it is here: the controls ask whether it can be had.
 bool HotImageDownloader::NeedDownload(const std::string& hotImageId) { return KnownImage(hotImageId); }
 
 Disposable HotImageDownloader::AsynLoad(const std::string& hotImageId,

@@ -63,6 +63,7 @@ Code CodeOf(EnumCurlError error) {
     }
 }
 
+// 200 and 302 never come here: they are no errors.
 Code CodeOfHttpState(int32_t state) {
     switch (state) {
         case 307: return Code::HttpState_307;

@@ -119,7 +119,7 @@ void RTSBossGameLevelsContainer::Parse(const SFSObject& boss) {
 bool RTSBossGameLevelsContainer::IsShowBubble() const {
     if (RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::BossComming)) return false;
     Ptr<ClimbAreaModel> area = mZoneLayer ? mZoneLayer->RoomContainer->GetAreaModelByCloudId(BOSS_ROOM_ID) : nullptr;
-    return !area || area->CloudData.IsUnlock;
+    return !area || area->CloudData.IsUnlock;  // also when he is beaten
 }
 
 void RTSBossGameLevelsContainer::ClearOnLeave() {

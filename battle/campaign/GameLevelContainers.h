@@ -30,7 +30,7 @@ private:
 
 // When the server puts new levels on the map.
 struct RTSUserSession {
-    int32_t PreTime = 0, GapTime = 0;  // seconds: the last time in the world's, and from then to the next
+    int32_t PreTime = 0, GapTime = 0;  // when the last ones came, in seconds of the world, and how long the next take
     void ParsePushInit(const SFSObject& data);
     void TryParsePreTime(const SFSObject& data);
 };
@@ -38,7 +38,7 @@ struct RTSUserSession {
 class RTSRefreshContainer : public ZoneContainer {
 public:
     RTSUserSession RTSUser;
-    float RefreshP = 0;  // a fraction
+    float RefreshP = 0;  // the chance of a new level at each place, a fraction
     int32_t MaxLevels = 0, CurLevels = 0;
     bool IsUseRefreshGoods = false;  // he comes from the item that brings new levels
     void Parse(const SFSObject& zone);

@@ -24,8 +24,10 @@ private:
 };
 
 struct RTSBoxData {
-    int32_t Stage = 0, Count = 0, RewardCount = 0;
-    int64_t NextTime = 0;  // seconds
+    int32_t Stage = 0;        // 1 or 2, by turns
+    int32_t Count = 0;        // flags that he has
+    int32_t RewardCount = 0;  // rewards that he may still choose
+    int64_t NextTime = 0;     // until then it is closed, in seconds
     SFSArray Rewards;
     bool CanReward = false;
     void Parse(const SFSObject& box);

@@ -24,7 +24,9 @@ struct RTSDynamicGameLevelData : IRTSGameLevelData {
     int32_t Pos = 0, Index = 0;  // the server's place, and that on the map: 1 to 54
     std::string Version, AllianceName, AllianceId, Name, Desc;
     bool IsRewardsHasHero = false;
-    int32_t UnLockLv = 0, UnLockRTSBuildLv = 0, WinPoint = 0;
+    int32_t UnLockLv = 0, UnLockRTSBuildLv = 0;  // the levels of the main building and the War Room that it needs
+    int32_t WinPoint = 0;                        // points for a joint attack that wins it
+    // For winning it, by chance, and for each attack on an alliance's base.
     ItemPresenterInfoList RewardsInfo, ProbabilityRewardsInfo, GveAttackRewardsInfo;
     void Parse(const SFSObject& data);  // a part of it: what is missing stays
     static std::string NameOf(int32_t id);

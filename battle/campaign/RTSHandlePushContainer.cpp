@@ -56,7 +56,7 @@ void RTSHandlePushContainer::HandleResRefresh(const SFSObject& push) {
         mZoneLayer->Map->RefreshResEntity(data->GameLevelData->Pos);
 }
 
-// The reports of the robot boss come by this push, too.
+// The reports of the robot boss come by this push, too, and always all of them: they replace the earlier ones.
 void RTSHandlePushContainer::HandleActivityBossReport(const SFSObject& push) {
     mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, /*isPush=*/false,
                                                                      EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);

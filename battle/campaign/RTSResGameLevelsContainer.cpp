@@ -64,6 +64,7 @@ void RTSResGameLevelsContainer::ParseAttackStatus(int32_t pos, const std::string
 bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
     Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
     if (!data || data->Status != EnumResLevelType::MINE) return false;
+    // Their types are numbered like their places.
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1 &&
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
         return false;

@@ -176,7 +176,7 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    constexpr int32_t lastLevelOfRoom = 120;
+    constexpr int32_t leadsBackToTheFirst = 120;  // this level alone
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))
@@ -188,7 +188,7 @@ void RTSZoneLayer::Locate() {
             !UserDefaultSecured::GetBoolForKey(CounterattackActivityEntity::GetGuideKey()))
             return Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
     }
-    if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == lastLevelOfRoom)
+    if (isFirstRecharge || RTSBattleLayer::Find()->PreparationData().Id == leadsBackToTheFirst)
         return Map->LocateFirstLevel();
     const Vector3 last = std::exchange(Provider->CameraLastPos, Vector3::Zero);
     if (last == Vector3::Zero) return Map->Locate(EnumRTSJumperType::Normal, /*click=*/false);

@@ -63,7 +63,7 @@ public:
     bool InitMapView = false;             // the map stands
     bool HasLocateZoneMap = false;        // the camera was brought to where he has come, in this visit
     EnumRTSJumperType JumperType{};       // where the next visit begins
-    bool IsJumpeInActivity = false;
+    bool IsJumpeInActivity = false;       // he came by a quest's jump; read by nobody
 
     void SendClimbTowerGetInfo();  // after the login, for the city's bubbles
     void RefreshAllView();         // asks the server for everything, and closes the bubble

@@ -52,13 +52,14 @@ void CityBuffs(BuffCollector& to) {
 
 void ArmbandBuffs(BuffCollector& to) {
     if (to.hero.ArmbandData)
-        to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::GetSkillAddValue(to.hero.ArmbandData, 0));
+        to.Add(Adds::Type_RTS_AttackHp_Add, HeroArmbandSpec::GetSkillAddValue(to.hero.ArmbandData, /*power=*/0));
 }
 
 struct RobotWeapon {
     ArmyType army;
     GameEffect life, attack;
 };
+// Two kinds of troops gain only one of the two.
 constexpr RobotWeapon ROBOT_WEAPON[] = {
     {ArmyType::ARM_INFANTRY, GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_HP_ADD,
      GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_DAMAGE_ADD},
@@ -113,7 +114,7 @@ constexpr struct {
     {BuffSource::Maze_Battle_Type, MazeBuffs},
 };
 
-// The robot's skills that it makes stronger.
+// What makes one of the robot's skills stronger.
 constexpr struct {
     SkillAddType adds;
     EnumBattleBuffType buff;
@@ -128,6 +129,7 @@ constexpr struct {
 
 void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
     for (const auto& row : SOURCES) buffs[row.source];
+    // A hero with fewer than two skills gains nothing from anywhere.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
         BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};
@@ -172,18 +174,19 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
         for (const RTSBuffData& buff : list) {
             const SkillAddType type = static_cast<SkillAddType>(buff.SkillType);
             const float value = buff.BuffValue / 100;
-            if (type == Adds::Type_RTS_Morale_GrowUp) passive.MoraleGrowUp.EnsureGetValue(type) += buff.BuffValue;
+            if (type == Adds::Type_RTS_Morale_GrowUp)
+                passive.MoraleGrowUp.EnsureGetValue(type) += buff.BuffValue;  // points
             if (type == Adds::Type_RTS_Attack_Add || type == Adds::Type_RTS_AttackHp_Add)
                 passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
             if (type == Adds::Type_RTS_Hp_Add || type == Adds::Type_RTS_AttackHp_Add)
                 passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
-            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;
+            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // likewise
             if (type == Adds::Type_Robot_MoraleCutConsume)
                 BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
             for (const auto& row : ROBOT_SKILLS)
-                if (row.adds == type) DefenderBuffs.Add(row.buff, value);
+                if (row.adds == type) DefenderBuffs.Add(row.buff, value);  // of several, the first counts
         }
 }
 

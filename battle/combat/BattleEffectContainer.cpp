@@ -64,6 +64,7 @@ void FillCall(DynamicValueProperty& values, const RTSEffect& config, int32_t lev
 void FillProvocation(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
     values.SetValue<float>(EffectValueKey::SkillStateDuration,
                            config.GetAmountValueByLevel(1, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
+    // The radius, in hundredths of the scene's unit: RANGERATIO isn't for it.
     values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0) * 0.01f);
 }
 void FillCountDown(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {

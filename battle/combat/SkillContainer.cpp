@@ -73,8 +73,10 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
+    // What an effect has launched is kept by its weapon, what follows a skill by its effect.
     if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
-    const Unit entity = CreateSkillEntity(following->GetParamValue(0), hero, 1, WeaponType::SkillProjectile);
+    const Unit entity =
+        CreateSkillEntity(following->GetParamValue(0), hero, /*skillId=*/1, WeaponType::SkillProjectile);
     if (!entity) return;
     entity->SelfData().SkillEffect = following;
     spawnedSkills.Set(effect.relativeEffect, entity);
@@ -121,7 +123,7 @@ void SkillContainer::AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr
     if (!parentSkill) return;
     Unit entity = spawnedSkills.Get(weaponName);
     if (!entity) {
-        entity = CreateSkillEntity(weaponName, nullptr, 1, WeaponType::SkillAimTargetProjectiles);
+        entity = CreateSkillEntity(weaponName, nullptr, /*skillId=*/1, WeaponType::SkillAimTargetProjectiles);
         if (!entity) return;
         entity->InteractionData.SetSuperset(parentSkill->InteractionData);
         spawnedSkills.Set(weaponName, entity);

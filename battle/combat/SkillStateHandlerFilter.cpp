@@ -26,7 +26,7 @@ constexpr SkillStateRow SKILL_STATES[] = {
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
     {SkillState::SKILL_STATE_MOVE_SPEED_RATE, Realised::Ratio, StateEffect::ChangeMoveSpeed, 4,
      RTS_PROPERTY_TYPE::MOVE_SPEED},
-    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, 3},
+    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, 3},  // not 4
     {SkillState::SKILL_STATE_DAMAGE_RATE, Realised::Ratio, StateEffect::ChangeAttackDamage, 4,
      RTS_PROPERTY_TYPE::DAMAGE},
     {SkillState::SKILL_STATE_ATTACK_RANGE_RATE, Realised::Ratio, StateEffect::ChangeAttackRange, 4},

@@ -85,6 +85,7 @@ std::string GetMapJson() {
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->EditorConfigs) {
         JsonValue unit;
         unit.Set("ID", config->ID).Set("CID", config->ConfigID);
+        // The server's x is the map's z.
         unit.Set("X", config->PosZ).Set("Y", config->PosX).Set("P1", config->Param1);
         if (config->Param2 > 0) unit.Set("P2", config->Param2);
         if (config->Param3 > 0) unit.Set("P3", config->Param3);

@@ -1,6 +1,6 @@
 #pragma once
 // The battle editor: a battle in which records of the config are changed and units are placed on the map. Nothing of it goes
-// to the server.
+// to the server. Texts that stand in its code are Chinese, and aren't translated.
 //
 //   RTSEditorProvider::Open();
 

@@ -57,6 +57,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
         heroes.push_back(config->CfgHeroUid);
         Ptr<HeroCardInfo> hero = system ? system->HeroListManager.GetHeroByUUID(config->CfgHeroUid) : nullptr;
         if (!hero || !hero->Skill) continue;
+        // Of heroes with the same troops, the last one tells how many.
         soldiers.PutInt(std::to_string(hero->Skill->GetHeroRTSTroopId()), hero->Skill->GetHeroRTSTroopLeadership());
     }
 }
@@ -75,11 +76,11 @@ void RTSClimbTowerStartFightCmd::OnConstructBody(SFSObject& body) {
 RTSResBuildingPlaceCmd::RTSResBuildingPlaceCmd(int32_t pos)
     : SFSCommand(RTS_RES_PLACE_BUILDING, EnumTimeoutBehavior::ReSend), pos(pos) {}
 
-void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t x, int32_t z) {
+void RTSResBuildingPlaceCmd::AddBuilding(int32_t id, int32_t z, int32_t x) {
     SFSObject building;
     building.PutInt("ID", id);
-    building.PutInt("X", x);
-    building.PutInt("Y", z);
+    building.PutInt("X", z);
+    building.PutInt("Y", x);
     Buildings.AddSFSObject(building);
 }
 
@@ -136,4 +137,5 @@ Command RTSAllianceTacticsCmd() { return Command(RTS_ALLIANCE_TACTICS); }
 Command RTSChallengeOpenCmd() { return Command(RTS_CHALLENGE_OPEN); }
 Command RTSBossGetInfoCmd() { return Command("rts.robot.boss.info"); }
 Command RTSBossReportListCmd() { return Command(RTS_BOSS_REPORT_LIST); }
+// The reward is key and value at once.
 Command GetGuideCommand(const std::string& reward) { return Command(GET_GUIDE_CMD).PutUtfString(reward, reward); }

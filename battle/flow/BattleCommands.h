@@ -55,7 +55,7 @@ class RTSResBuildingPlaceCmd : public SFSCommand {
 public:
     explicit RTSResBuildingPlaceCmd(int32_t pos);
     SFSArray Buildings;
-    void AddBuilding(int32_t id, int32_t x, int32_t z);
+    void AddBuilding(int32_t id, int32_t z, int32_t x);  // the server's x is the map's z
     void OnConstructBody(SFSObject& body) override;
 
 private:

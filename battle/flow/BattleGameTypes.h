@@ -23,7 +23,7 @@ enum class EnumRTSGameType {
     RTS_Enemy_Battle = 16,
     RTS_Maze_Battle = 17,
     RTS_Editor = 18,
-    RTS_PreBattle = 19,  // shown in the city
+    RTS_PreBattle = 19,  // a fight that tries out what is edited; the way into it leads through the city
 };
 
 enum class EnumRTSClimbAttack_Type {
@@ -50,14 +50,14 @@ enum class EnumRTSGameLevelValue {
 };
 
 enum class EnumRtsBackgroundName {
-    ShaFa = 0,  // always there; the others are downloaded
-    ChuFang,
-    BingXiang,
-    YuShi,
+    ShaFa = 0,  // a sofa. Always there; the others are downloaded
+    ChuFang,    // a kitchen
+    BingXiang,  // a fridge
+    YuShi,      // a bathroom
     SecretBase,
     NewYear_JP,
     NewYear_RUS,
     YuanDan2019_JP,
-    ShiNei,
+    ShiNei,  // a room
     Length
 };

@@ -72,6 +72,7 @@ std::map<SkillAddType, float> RTSBattleLayer::GetBuffByArmyType(ArmyType armyTyp
         AttributeType attribute;
         SkillAddType adds;
     } rows[] = {
+        // helicopters (ARM_ARCHER) hit harder, all others live longer
         {ArmyType::ARM_INFANTRY, AttributeType::RTS_INFANTRY_HP_UP, SkillAddType::Type_RTS_Hp_Add},
         {ArmyType::ARM_CAVALRY, AttributeType::RTS_CAVALRY_HP_UP, SkillAddType::Type_RTS_Hp_Add},
         {ArmyType::ARM_ARCHER, AttributeType::RTS_ARCHER_DAMAGE_UP, SkillAddType::Type_RTS_Attack_Add},

@@ -28,7 +28,7 @@ public:
 
     // ---- what the next battle begins with ----
     static int32_t AtStart(int32_t additional);                                // with his buffs
-    void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // before buffs
+    void SetAdditionalMorale(int32_t amount) { mAdditionalMorale += amount; }  // on top of earlier ones, before buffs
     void SetExternalMorale(int32_t value) { mExternalMorale = value; }         // in place of all
     void ClearAdditionalMorale() { mExternalMorale = mAdditionalMorale = 0; }
 

@@ -169,7 +169,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
         command.AddSoldier(std::to_string(hero.TroopId),
                            hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
     });
-    arrangement.ReloadConfigFromAssets();
+    arrangement.ReloadConfigFromAssets();  // after each battle
     command.InitStatuses(Truncate32(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
 }
 

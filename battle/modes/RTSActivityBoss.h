@@ -18,7 +18,7 @@ ItemPresenterInfoList PersonalBossPraRewards();
 void ShowBattleRecord(EnumRTSGameType type);
 }  // namespace RTSActivityBoss
 
-// The result against the alliance's boss, who counts points instead of shares.
+// The result against the world boss, who counts the points of his life that were lost, not shares of it.
 struct RTSActivityBossResultCmd : RTSFightResultCmd {
     explicit RTSActivityBossResultCmd(int32_t bossId) : RTSFightResultCmd("rts.robot.boss.settle") { Id = bossId; }
     void AddDamaged(int32_t id, int32_t cid, float cur, float delta) override {

@@ -102,7 +102,7 @@ void RTSActivityBossContainer::SendBossSpeedCmd(bool isGold) {
                    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
                    reply.Take("points", player.ToyPoints).Take("lg", player.Gold);
                    ParseEventIn(reply);
-                   ToastOf("newcity_factory_speedup_success");
+                   ToastOf("newcity_factory_speedup_success");  // "He comes sooner now."
                    MessageBroker::Publish(RTSActivityBossRefresh());
                }});
 }

@@ -116,7 +116,7 @@ void RTSActiveEntity::RemoveDeadCall(const Callback<>& action) {
     EntityState->UnRegisterStateOnChange(BattleEntityStateType::Dead, action, nullptr);
 }
 
-// All of them share one place for an effect: the end of one ends whatever is shown.
+// All of them share one place for an effect: the end of one ends whatever is shown. A changed range or damage shows none.
 void RTSActiveEntity::ShowModifiers() {
     using Attachment = EnumRTSRenderNodeAttachment;
     constexpr int32_t shieldOverHead = 10064;

@@ -39,7 +39,7 @@ void RTSActiveEntity::OnHited(Ref<ProjectileProperty> projectile) {
 void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool bRatio) {
     ValueProperty<float>& life = selfData->UnitHp;
     if (value < 0) {
-        if (bRatio) value *= life.MaxValue();
+        if (bRatio) value *= life.MaxValue();  // only damage: a share heals nothing
         value *= 1 - selfData->LifeShieldEffectRatio.Value();
         if (InEntityState(BattleEntityStateType::LifeSteal))
             BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * selfData->LifeStealRatio.Value(),

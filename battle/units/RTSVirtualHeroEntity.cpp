@@ -84,7 +84,7 @@ void RTSVirtualHeroEntity::Strengthen(RTSActiveEntity& unit) {
     unit.SelfData().InitializeDynamicDataFinally();
 }
 
-// The hero himself hits twice as much harder. His life is set by then.
+// For the hero himself the additions count twice, but not for his life, which is set by then.
 void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
     unit.InteractionData.SetSuperset(Ptr(this));
     if (isHero) AddAdditions(unit.SelfData());

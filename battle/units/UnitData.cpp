@@ -71,7 +71,7 @@ bool UnitData::IsOnSide(EnumUnitForce force) const { return UnitConfig && UnitCo
 
 float UnitData::GetUnitDPS() const {
     if (!UnitConfig) return 0;
-    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, 0) *
+    return RTSConfigProvider::GetUnitDPS(std::to_string(UnitConfig->ConfigID), UnitLevel, /*addition=*/0) *
            (1 + BuffDamageChangeRatio.Value());
 }
 
@@ -80,7 +80,7 @@ bool UnitData::GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, st
     bundle = names.Bundle;
     asset = names.Name;
     if (!bundle.IsEmpty()) return true;
-    Log::Info("没找到特效 {0} 的资源配置", type);
+    Log::Info("没找到特效 {0} 的资源配置", type);  // "effect {0} has no assets"
     return false;
 }
 

@@ -138,6 +138,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     if (!HasCluster(4)) co_return;
     Trace("Deploy step2", /*isError=*/false);
     const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
+    // He stands aside along x, whichever way they come.
     if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
     if (!HasCluster(5)) co_return;
     Trace("Deploy step3", /*isError=*/false);
@@ -212,6 +213,7 @@ void VirtualCommander::SetSoldierState(const Ref<RTSActiveEntity>& unit) {
 }
 
 void VirtualCommander::SetSoldierWeaponSound(UnitData& data) const {
+    // The types' names tell other troops.
     static const std::pair<ArmyType, const char*> sounds[] = {{ArmyType::ARM_INFANTRY, "tank"},
                                                               {ArmyType::ARM_CAVALRY, "infantry"},
                                                               {ArmyType::ARM_ARCHER, "chopper"},

@@ -36,6 +36,7 @@ bool ClimbTowerMap::TryCreateRender() {
     const Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>("ZoneNodeLoader");
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(folder) + places);
     if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, places)) {
+        // "the map's resources can't be loaded"
         Log::Error("地图资源加载失败 assetBundleName = {0} , assetName = {1}", folder, places);
         return false;
     }
@@ -269,7 +270,7 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
     switch (type) {
-        case EnumRTSJumperType::ResAttacked:
+        case EnumRTSJumperType::ResAttacked:  // of several, the last one stays in view
             for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
                 if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
                     level->LocateByCamera();
@@ -281,7 +282,7 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
         case EnumRTSJumperType::GVE: return mGVEGameLevelEntitys.front()->LocateByCamera();
         case EnumRTSJumperType::Challenge: return;
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();
-        case EnumRTSJumperType::RTSWorldBoss: return BossEntity->LocateByCamera();
+        case EnumRTSJumperType::RTSWorldBoss: return BossEntity->LocateByCamera();  // not the event's robot
         default: return LocateNormalLevel(click);
     }
 }

@@ -85,7 +85,7 @@ void LvBuGameLevelEntity::Refresh() {
         return;
     ShowModel("ClimbTowerUnPass");
     if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level))
-        plate->Show(level, Lang::GetString("levelname_wendi"));
+        plate->Show(level, Lang::GetString("levelname_wendi"));  // "A Giant's Trial"
 }
 
 void LvBuGameLevelEntity::OnClick() { RTSBattleLayer::Find()->BattleMapArrangement->StartFirstTryAttack(); }
@@ -122,7 +122,7 @@ Ptr<RTSResGameLevelData> ResGameLevelEntity::Data() const {
 }
 
 void ResGameLevelEntity::Refresh() {
-    if (Index == ClimbRoomDefines::RES_LEVELS_MAX &&
+    if (Index == ClimbRoomDefines::RES_LEVELS_MAX &&  // the only one of the first room
         Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
         return;
     Ptr<RTSResGameLevelData> data = Data();

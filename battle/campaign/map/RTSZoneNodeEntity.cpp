@@ -41,6 +41,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
     if (mRender->LoadResource(AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset), asset, Layout()))
         RegisterColliders();
     else
+        // "a node's resource can't be loaded"
         Log::Error("Node 资源加载失败 assetBundleName = {0} ,assetName = {1}", NODE_RES_PATH, asset);
 }
 

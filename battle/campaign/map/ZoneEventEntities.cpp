@@ -76,7 +76,7 @@ void UnLockTouchViewEntity::OnClick() {
     const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
     const int32_t level = LevelOf(EnumBuildingType::RTS_CLIMB);
     if (level >= needed) return ClimbTowerUnlockPaopao::Open(Zone(), Place(), Index, Area()->CloudData.Consume);
-    if (level == needed - 1)
+    if (level == needed - 1)  // who lacks more levels only reads the sign
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("rts_climb_unlock_desc"), needed),
             [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
@@ -204,6 +204,7 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
     if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
+    // While the next boss is still to come, the event opens as well.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

@@ -205,10 +205,10 @@ void ClimbTowerAttackBubble::ShowResLevel(const RTSResGameLevelData& level) {
     const bool isMine = level.Status == EnumResLevelType::MINE;
     mAttackBtn->GetNode()->SetActive(!isMine);
     mSweepBtn->GetNode()->SetActive(!isMine);
-    if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));
-    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));
+    if (isMine) mScoutBtn->SetButtonText(Lang::GetString("reslevel_owner_btn_name"));  // "Defences"
+    mSweepBtn->SetButtonText(Lang::GetString("reslevel_owner_change_btn_name"));       // "Other foe"
     mSweepBtn->SetInteractable(level.IsRefresh);
-    // "In store now"
+    // "It pays", "In store now"
     ShowRewards(Lang::GetString("reslevel_res_num"), level.GameLevelData->RewardsInfo,
                 Lang::GetString("reslevel_res_num2"), isMine ? ItemPresenterInfoList() : level.CurRewards);
 }

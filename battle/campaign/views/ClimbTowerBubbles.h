@@ -37,6 +37,7 @@ public:
         EnumRTSGameType Type{};  // a level, a resource level, a joint attack, the world boss
         int32_t Level = 0;
     };
+    // Where on the screen its place lies: the bubble opens towards the middle.
     enum class EnumHorizontalAdjust { Left = 0, Right = 1 };
     enum class EnumVerticalAdjust { Up = 0, Down = 1 };
 

@@ -37,6 +37,7 @@ class ChangeEntityStateEffectAction : public AbsEffectAction {
     double start = 0;  // of this run, or of what prolonged it last
 };
 
+// The config gives the rate in so many PARTS of a whole.
 template <BattleEntityStateType STATE, UnitDataType RATIO, int32_t PARTS = 1>
 class ChangeRatio : public ChangeEntityStateEffectAction {
     void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) override {
@@ -89,7 +90,7 @@ class ProvocationEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
             co_return;
-        duration -= 0.1f;
+        duration -= 0.1f;  // it ends a little before its time
         RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetColliderPosition(), radius);
         std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&

@@ -21,7 +21,7 @@ constexpr BattleGround grounds[] = {
 };
 
 constexpr struct {
-    int32_t room;
+    int32_t room;  // PveRoomIndex
     Name ground;
 } rooms[] = {
     {4, Name::ChuFang},    {5, Name::ChuFang},    {24, Name::ChuFang},  {25, Name::ChuFang},

@@ -15,10 +15,10 @@ struct BattleGround {
 namespace BattleGrounds {
 
 constexpr const char* unitGroup = "RtsUnit";
-constexpr int32_t FirstRemotePveBackgroundIndex = 4;  // rooms before it need no downloads
+constexpr int32_t FirstRemotePveBackgroundIndex = 4;  // the campaign's levels before it need no downloads
 
 const BattleGround& Of(EnumRtsBackgroundName name);  // the shipped one for what isn't a ground
-EnumRtsBackgroundName OfRoom(int32_t roomIndex);     // of the campaign
+EnumRtsBackgroundName OfRoom(int32_t roomIndex);     // of a campaign's level (PveRoomIndex)
 EnumRtsBackgroundName OfPlugChapter(int32_t chapter);
 
 }  // namespace BattleGrounds

@@ -289,10 +289,11 @@ bool BattleMapArrangement::EnsureRtsAsset(const std::string& backgroundAssetsNam
     std::vector<AssetBundleGroupLocator> groups{{EnumLoaderType::Scene, BattleGrounds::unitGroup}};
     if (!ground.empty()) groups.push_back({EnumLoaderType::Scene, ground});
     if (showAlertView) return !DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, groups);
-    return DownloadProgressAlert::CheckNeedDownload(groups);
+    return DownloadProgressAlert::CheckNeedDownload(groups);  // true: all of it is here
 }
 
 void BattleMapArrangement::SilentDownloadRtsAsset() {
+    // "the quiet download for battles begins"
     Log::Info("!!!!!--------RTS启动静默下载BattleMapArragement.SilentDownloadRtsAsset-----------");
     AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::unitGroup);
     for (EnumRtsBackgroundName ground : {EnumRtsBackgroundName::ChuFang, EnumRtsBackgroundName::BingXiang,

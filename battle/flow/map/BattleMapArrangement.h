@@ -31,7 +31,7 @@ class UnitData;
 
 class BattleMapArrangement : public Counted, public ISubsetInterface {
 public:
-    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // its level, and its room
+    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // its level, and its place
     static constexpr const char* FIRSTTRY_HEROUUID = "hero_uuid_lvbu";
 
     BattleMapArrangement();

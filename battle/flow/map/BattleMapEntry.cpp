@@ -69,6 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
+    // For the world boss also before the server is told.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
     ++mQuestion;
     if (IsFight() && !IsEdited()) SendStartFight();

@@ -32,7 +32,7 @@ void RTSZoneProvider::OnEnter() {
     mUpdate = Timer::EveryFrame({this, [this] { CurrentRoom.SetValue(mZoneLayer->Map->GetCurrentRoomByCamera()); }});
 }
 
-// He has just opened it: the second stage shows what is in it.
+// He has just emptied the first box: the second one shows what it holds.
 bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
     return box && mZoneLayer->BoxContainer->BoxData.Stage == 1 && box.EnsureGetInt("stage") == 2;
 }

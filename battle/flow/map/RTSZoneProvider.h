@@ -23,7 +23,7 @@ public:
     ReactiveProperty<bool> BoxViewFlag{false}, AutoOpenBoxFlag{false};
     ReactiveProperty<bool> IsRefreshLevel{false};   // new levels are on offer
     ReactiveProperty<bool> BattleRecordRed{false};  // he was attacked
-    std::string FreeSweepInfo;
+    std::string FreeSweepInfo;                      // the main building's levels that bring more free sweeps: "8|12"
     int32_t FreeSweepNum = 0;
     Vector3 CameraLastPos;  // to which the map returns
 

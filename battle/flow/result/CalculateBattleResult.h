@@ -18,9 +18,11 @@ public:
 
 class CalculateBattleResult : public Counted {
 public:
-    void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);           // shares of their life
-    void CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);  // points
-    void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);      // his losses
+    void CalculateGVEDamage(RTSBattleLayer& layer,
+                            RTSFightResultCmd& command);  // shares of their life; the change is below 0
+    void CalculateActivityBossDamage(RTSBattleLayer& layer,
+                                     RTSFightResultCmd& command);  // points; the change is what they lost
+    void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);  // his losses
     void CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store);
     void CalculateResBuildings(RTSBattleLayer& layer, RTSResBuildingPlaceCmd& command);
 };

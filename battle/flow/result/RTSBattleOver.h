@@ -9,7 +9,7 @@ class RTSFightResultCmd;
 
 class RTSBattleOver : public Counted {
 public:
-    int32_t LevelId = 0;
+    int32_t LevelId = 0;  // for the windows that show the result; nobody sets it
     bool IsWin = false;
     bool IsSendBattleResult = false;
     bool IsWithoutResult = false;  // it has ended, and the server hears nothing of it

@@ -1,5 +1,6 @@
 #pragma once
 // Strike-backs: an alliance's members fight floor after floor of four levels, and lend each other heroes for it.
+// Joint attack, counterattack and war game are other names of the same.
 //
 // The container sends the event's requests; its signals tell the windows what has changed.
 
@@ -17,8 +18,8 @@ public:
     int32_t Floor = -1;  // -1: no floor is open to him
     int32_t UnLockLv = 0, CurSweepNums = 0;
     bool RequestTips = false, HelpTips = false;  // heroes were lent to him, or are asked of him
-    bool RedStoreFlag = false;
-    bool EnterView = false;  // its page is open: lent heroes are offered
+    bool RedStoreFlag = false;                   // each time it changes, the store has something new
+    bool EnterView = false;                      // its page is open: lent heroes are offered
     StrikeBackTrialData TrialData;
     HeroCards UpHeroDatas;  // who are strong here
     std::array<int32_t, JOINT_UPHERO_NUMS> UpHeroGoType{};

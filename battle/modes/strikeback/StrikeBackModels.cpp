@@ -48,6 +48,7 @@ void StrikeBackStoreData::Parse(const SFSObject& data) {
         goods.CurrentPrice = each.EnsureGetInt("price");
         if (!each.ContainsKey("max")) continue;
         goods.MaxBuyCount = each.EnsureGetInt("max");
+        // "limit" is what he may still buy; without it they are sold out.
         goods.HasBuyCount = goods.MaxBuyCount - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
     }
 }
