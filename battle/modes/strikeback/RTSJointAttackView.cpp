@@ -191,8 +191,8 @@ private:
     void SetWay(bool isTrial) {
         mbtnHero->SetStyle(isTrial ? ButtonStyleEnum::LargeButtonNormalYellow
                                    : ButtonStyleEnum::LargeButtonNormalGreen);
-        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")
-                                        : Lang::GetString(105086));  // "Try", "Get"
+        mbtnHero->SetButtonText(isTrial ? Lang::GetString("shouchong_trylvbu")  // "Try"
+                                        : Lang::GetString(105086));             // "Get"
     }
 
     // A hero on trial blocks the button that lends the next one, which shows his remaining time.
