@@ -150,6 +150,7 @@ void TDSystem::OnUnloaded() { TakePreloadWidget(""); }
 void TDSystem::UpdateUnLockTowerLevelInfo(std::string_view config) {
     using enum EnumBuildingType;
     UnLockTowerLevelInfo.Clear();
+    // The third base's tower comes before the second's.
     const std::vector<int32_t> stages = ParseNumbers(config.empty() ? "0|9|5|9" : config);
     if (stages.size() != 4) return;
     UnLockTowerLevelInfo = {

@@ -49,6 +49,7 @@ const Land lands[] = {
     {{0x6b, 0x55, 0x40, 255}, 0, 640, {99, 103, 103, 107}},                 // hills
     {{0x7f, 0xa8, 0xa0, 255}, 3, 560, {121}},                               // snowy forest
 };
+// Nothing can be placed on these mountains; hills (103) are no more in the way than trees.
 constexpr uint8_t lastOfFour = 110, mountains[] = {99, 107};
 constexpr size_t unknown = std::size(lands);
 constexpr int widestMiniMap = 512;  // which shows such maps as they are painted; a kingdom's has a smaller picture

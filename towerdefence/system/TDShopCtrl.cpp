@@ -64,6 +64,7 @@ void DefultTowerDefenceShopItemModel::TakeFreeTime(const SFSObject& data) {
 void DefultTowerDefenceShopItemModel::OnPulled(const SFSObject& reply) {
     TakeFreeTime(reply);
     CurLotteryCount += LotteryTime;
+    // A full count shows until the next pull.
     if (CurLotteryCount > TargetLotteryCount) CurLotteryCount -= TargetLotteryCount;
 }
 

@@ -144,7 +144,7 @@ private:
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
         Add(Lang::GetString("report_total"), Count(army.Total));
         Add(Lang::GetString("report_kills"), Count(kills));
-        // Those whom the protection saved count as lost, and stand in a row of their own.
+        // Those whom the protection saved count as lost, and stand in a row of their own. The details leave them out.
         Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
         Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
         Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"

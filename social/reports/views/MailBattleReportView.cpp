@@ -420,6 +420,7 @@ void MailBattleReportView::ShowHeroEffects() {
             const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
             SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
             const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
+            // What such a report tells by itself is the attacker's.
             for (const auto& [type, value] : report.DictHeroSkillEffect)
                 if (!attackers.Has(type)) attackers.Set(type, value);
             AddHeroes(*panel, /*isLeft=*/true, &report.Side(/*isReaders=*/true).Heroes);
