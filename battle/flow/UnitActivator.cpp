@@ -37,9 +37,7 @@ bool IsDeploymentPoint(const RTSCfgUnit& unit) {
     return unit.category == static_cast<int32_t>(EnumEntityType::GroundInputBtn);
 }
 // A building, a trap or a guard; squads of the enemy have records of their own.
-bool IsDefender(const RTSCfgUnit& unit) {
-    return Is(unit, EnumEntityType::ActiveEntity) && unit.category != static_cast<int32_t>(EnumEntityType::EnemyEntity);
-}
+bool IsDefender(const RTSCfgUnit& unit) { return Is(unit, EnumEntityType::ActiveEntity); }
 
 Ref<RTSActiveEntity> CreateBattleEntity(RTSBattleLayer& layer, const Ref<BattleUnitConfig>& config,
                                         const CfgRecord<RTSCfgUnit>& unit) {

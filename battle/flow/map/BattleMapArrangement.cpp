@@ -264,7 +264,7 @@ bool BattleMapArrangement::PrepareMap() {
     PreparationData->PreSceneType = scenes->SceneContext().CurrentSceneType();
     PreparationData->PreGameType = PreparationData->GameType;
     if (GuideProvider::IsInNewer())
-        scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, Vector3(18, 0.15f, 34));
+        scenes->TrySwitchScene(SceneType::RTSBattle, nullptr, /*cameraLookat=*/Vector3(18, 0.15f, 34));
     else
         scenes->TrySwitchScene(PreparationData->GameType == Game::RTS_PreBattle ? SceneType::Home
                                                                                 : SceneType::RTSBattle);

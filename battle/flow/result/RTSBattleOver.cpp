@@ -144,7 +144,7 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
                                             const SFSObject& reply) {
     if (!mBattleLayer) return;
     BattleMapPreparationData& data = mBattleLayer->PreparationData();
-    if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)
+    if (IsWin || data.GameType == Game::RTS_WORLD_BOSS_ATTACK)  // nobody beats him alone: any attack is celebrated
         RTSBattleResultVictoryView::Open(LevelId, rewards, reply);
     else
         RTSBattleResultLoseView::Open(LevelId);

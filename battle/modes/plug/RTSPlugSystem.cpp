@@ -53,7 +53,8 @@ void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
     data.ClimbAttackType = EnumRTSClimbAttack_Type::ShowBattle;
     data.GameType = EnumRTSGameType::RTS_PLUG_Animation;
     layer->UnitConfigs->AttackerConfigs.clear();
-    Systems().Scene()->TrySwitchScene(SceneType::RTSBattle, std::move(callback), Vector3(18, 0.15f, 34));
+    Systems().Scene()->TrySwitchScene(SceneType::RTSBattle, std::move(callback),
+                                      /*cameraLookat=*/Vector3(18, 0.15f, 34));
 }
 
 void RTSPlugSystem::StartRTSBattle(Ptr<RTSDynamicGameLevelData> level, EnumRTSClimbAttack_Type attackType) {
