@@ -70,7 +70,7 @@ void battle_main_wnd::OnInitComponent() {
 }
 
 void battle_main_wnd::OnOpen() {
-    if (!GuideManager::GetInstance().IsInGuide()) UserData<Callback<>>(0)();
+    if (!GuideManager::GetInstance().IsInGuide()) UserData<Callback<>>(0)();  // opens the banner
     RenderEvent& battle = RenderAPI::GRenderEvent();
     Listen(battle.OnShowBattleAwardBox, {this, &battle_main_wnd::ShowBattleAwardBox});
     Listen(battle.OnGainCoin, {this, &battle_main_wnd::OnGainCoin});

@@ -165,8 +165,9 @@ void MailWriteView::OnConfirmSend() {
         ToastOf(101384);  // "Your gift was sent."
         Close();
     };
-    Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids, 0,
-                                         {this, onSent});
+    // Without a count each of them gets one.
+    Controller().SendMailGiftSendCommand(mInputName->GetText(), mItemId, mGift->Id, mInputContent->GetText(), uids,
+                                         /*giftCount=*/0, {this, onSent});
 }
 
 }  // namespace Mail
