@@ -330,34 +330,39 @@ Painting::Area Painting::AreaOf(int column, int row) const {
 const std::vector<Painting::Area>& Painting::Finish() {
     changed.clear();
     if (!std::exchange(isWaiting, false)) return changed;
-    std::vector<std::pair<Tile*, Area>> others;
+    int count = 0;
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             Tile& tile = tiles[row * columns + column];
             if (std::exchange(tile.shown, tile.wanted) == tile.wanted) continue;
+            ++count;
             const Area area = AreaOf(column, row);
-            others.emplace_back(&tile, area);
             if (!changed.empty() && changed.back().y == area.y && changed.back().x + changed.back().width == area.x)
                 changed.back().width += area.width;
             else
                 changed.push_back(area);
         }
-    if (!others.empty()) {
+    if (count > 0) {
         constexpr int few = 32;  // worth no help
         Color32* pixels = picture.Changing().data();
         below.resize(picture.pixels->size());
-        const auto draw = [&](int tile) { DrawTile(*others[tile].first, others[tile].second, pixels); };
-        const int count = static_cast<int>(others.size());
+        const auto draw = [this, pixels](int area) { DrawArea(changed[area], pixels); };
         if (count > few)
-            Workers::Share(count, draw);
+            Workers::Share(static_cast<int>(changed.size()), draw);
         else
-            for (int tile = 0; tile < count; ++tile) draw(tile);
+            for (int area = 0; area < std::ssize(changed); ++area) draw(area);
     }
     for (Tile& tile : tiles) tile.steps.clear();
     ground.reset();
     pieces.clear();
     brushes.clear();
     return changed;
+}
+
+void Painting::DrawArea(const Area& area, Color32* pixels) {
+    const int row = area.y / side;
+    for (int x = area.x; x < area.x + area.width; x += side)
+        DrawTile(tiles[row * columns + x / side], AreaOf(x / side, row), pixels);
 }
 
 // Most of what lies below something that moves stands still: how the tile looked up to there is kept, and shown again.
