@@ -53,7 +53,7 @@ Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image>
         icon = chinese && !chinese->Icon_Cn.empty() ? std::string(chinese->Icon_Cn) : std::to_string(fiveStars->Icon);
     }
     const Ref<HeroPhotoItem> photo = Make<HeroPhotoItem>(image, /*isFull=*/false);
-    photo->Load(icon, false, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
+    photo->Load(icon, /*isGray=*/false, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
     return Disposable([photo] { photo->Dispose(); });
 }
 
@@ -75,7 +75,7 @@ void PlayerHeroIconCtrl::SortHeroIconData() {
     RemovedRelatedHeroIcon();
 
     if (!mMoFei) {
-        mMoFei = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);
+        mMoFei = Make<HeroCardInfo>(2089, EnumHeroDataSource::Others);  // a card needs some hero
         mMoFei->Id = mofeiId;
         mMoFei->SetName(Lang::GetString("default_head_name"));
         mMoFei->IsCanUsed = mMoFei->IsDefaultHeroIcon = true;

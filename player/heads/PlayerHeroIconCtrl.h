@@ -1,5 +1,5 @@
 #pragma once
-// Heroes' portraits as the player's head. From HeroHeads on, a picture's version is a hero's id.
+// Heroes' portraits as the player's head. From HeroHeads on, a picture's version is HeroHeads plus a hero's id.
 
 #include "app/KelBaseSystem.h"
 

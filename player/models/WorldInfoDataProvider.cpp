@@ -36,6 +36,7 @@ int32_t WorldInfoDataProvider::GetStaminaMax() const {
     const int32_t count = mSystem.DataConfig.MonsterCount;
     Ptr<BuffComputationSystem> effects = mSystem.Manager().BuffComputation();
     const int32_t most = effects ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
+    // With that switch stamina is counted in hundredths.
     return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
 }
 

@@ -126,8 +126,9 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
         if (agent)
             for (const Ref<AgentSpecSkill>& skill : agent->SpecSkillList)
                 if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
-        return onActive(true);
+        return onActive(true);  // they make nothing, and the special skill in use stays
     }
+    // Who uses the default one already hears nothing.
     if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
 }

@@ -42,7 +42,7 @@ constexpr AgentStrengthening agentStrengthenings[] = {
 // ---- skills ----
 
 float AbsAgentSkill::EffectAt(int32_t level) const {
-    return level >= 0 && level < std::ssize(mEffects) ? mEffects[level].GetValue(1) : 0;
+    return level >= 0 && level < std::ssize(mEffects) ? mEffects[level].GetValue(1) : 0;  // behind its effect
 }
 
 // Views hear of the level at once: its effect is there by then.
@@ -103,9 +103,10 @@ void AgentNormalSkill::ParseFrom(const SFSObject& data) {
         for (const SFSObject& need : next.GetSFSArray("need_item").Objects())
             UpgradeCondition.UpgradeNeedItemsMap[need.EnsureGetUtfStringAsInt("id", 0)] = need.EnsureGetInt("c");
     }
-    SetLevel(data.EnsureGetInt("sl"));
+    SetLevel(data.EnsureGetInt("sl"));  // the table's value counts, not "buff_val"
 }
 
+// Its highest level is one more than its table's, unlike a normal skill's. Nothing asks for it.
 AgentSpecSkill::AgentSpecSkill(const Agent_Special_SkillConfigLine& config)
     : AbsAgentSkill(config.Id, static_cast<int32_t>(config.Show_Effect.size()), config.Show_Effect), mConfig(config) {}
 

@@ -14,6 +14,7 @@ constexpr int32_t renameItem = 200021;
 
 // Whether or not the dialog is still open.
 void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
+    // Without it the name has yet to be reviewed.
     if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     player.UpdateGold(reply);

@@ -203,6 +203,7 @@ void LordDetailConfigProvider::NoteDifference(const Line& row, const std::string
 std::string LordDetailConfigProvider::GetDiffValueDebugStr() const {
     std::string lines;
     for (const auto& [label, line] : mDiffData) lines += line;
+    // The Chinese says: no data from the server; all values agree; this button shows in test builds only.
     return (mServerData.empty() ? "后端没有下发数据"
             : lines.empty()     ? "各加成数值完全相同"
                                 : lines) +

@@ -115,7 +115,8 @@ void LordInfoView::OnBind(Binder& node) {
 
 void LordInfoView::OnInitializeComponent() {
     const ItemSwitchModel& switches = Systems().Player()->DataConfig.Switch.ItemSwitch;
-    PlayerInfoPanel::AddTo(*this, mContent)->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/true, 0);
+    PlayerInfoPanel::AddTo(*this, mContent)
+        ->SetData(&Systems().Player()->PlayerInfo, /*valueClickEnable=*/true, /*skinId=*/0);
     if (!switches.TowerDefence_HideAirforceSwitch) AddSubitemToNode<GeneralAirplanePanel>(mContent);
     if (!switches.TowerDefence_HideHeroSwitch) AddSubitemToNode<GeneralHeroCardPanel>(mContent);
     UpdateRedPoint();
@@ -187,7 +188,7 @@ void LordInfoView_V2::RefreshView() {
     PlayerSystem& system = *Systems().Player();
     const PlayerModel& player = *mPlayerModel;
     RemoveSubitemsFromNode(mPlayerPanel);
-    AddSubitemToNode<PlayerInfoPanel_V2>(mPlayerPanel)->SetData(mPlayerModel, /*valueClickEnable=*/false, 0);
+    AddSubitemToNode<PlayerInfoPanel_V2>(mPlayerPanel)->SetData(mPlayerModel, /*valueClickEnable=*/false, /*skinId=*/0);
     mFigure->ShowLord(player, player.RoleImage.Value());
 
     const bool isOwn = player.Uid == system.PlayerInfo.Uid;

@@ -141,6 +141,7 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
         Ptr<PersonalDecoInfo> worn = decorations.GetDefaultInfo(EnumPersonalCategory::PlayerInfoHead);
         skinId = worn && mIsMySelf ? worn->CId : 0;
     }
+    // Only these two have pictures for the card.
     const auto skin = skinId == 7001 || skinId == 7002 ? IndividuationConfig::GetDataById(skinId) : nullptr;
     m_nameTxt->SetStyle(skin ? TextStyleEnum::KEL_White_Y2_Large_ : TextStyleEnum::KEL_Black_G1_Large_);
     mBg->SetHotImageId(skin ? std::string(skin->Pic3) : "NewID_BG0");

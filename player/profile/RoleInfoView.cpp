@@ -124,7 +124,7 @@ void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes
     if (player->Uid != Systems().Player()->PlayerInfo.Uid) SetTitle(AsTyped(player->Name.Value()));
     mHeroCardInfoList = heroes;
     mStrongestHeroCardInfoList = strongest;
-    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, 0);
+    PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, /*skinId=*/0);
     UpdateTableView();
 }
 

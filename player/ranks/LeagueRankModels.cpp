@@ -27,6 +27,7 @@ void LeagueRankCellModel::ParseFrom(const SFSObject& data) {
 void LeagueRankViewModel::ParseFrom(const SFSObject& data) {
     IsNotEmpty = true;
     data.Take("ac", Rule).Read("r", CurRank);
+    // The server calls the stage "section", and the section "current_stage".
     data.Take("section", CurStage).Take("current_stage", CurSection).Take("allSection", TotalSection);
     data.Take("top_rank", TopRank).Take("bottom_rank", BottomRank).Take("keep_rank", KeepRank).Take("ap", CurScore);
     if (data.ContainsKey("section")) CurStage = std::clamp(CurStage, 1, Stages);

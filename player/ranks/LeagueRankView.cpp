@@ -28,7 +28,7 @@ public:
         mModelData = place;
         const int32_t rank = place->Rank;
         const bool hasMedal = rank >= 1 && rank <= 3, isHeld = place->IsHeld();
-        ShowSprite(m_rankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));
+        ShowSprite(m_rankSpr, Format("Alliance_Ranking{0}", hasMedal ? rank + 1 : 5));  // 2 to 4 are the medals
         m_rankLbl->SetText(hasMedal ? "" : rank == 0 ? "-" : std::to_string(rank));
         m_sprBox->GetNode()->SetActive(!place->RewardList.empty());
         ShowSprite(m_sprBox, Format("LeagueBox_{0}", std::clamp(rank, 1, 4)));

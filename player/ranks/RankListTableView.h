@@ -9,9 +9,8 @@
 
 class RankListTableView : public UIItem {
 public:
-    RankListTableView() {
-        SetAsset("playersystem/prefab/ranklisttableview.assetbundle");
-    }  // also for views that derive from it
+    // The template is also for views that derive from it.
+    RankListTableView() { SetAsset("playersystem/prefab/ranklisttableview.assetbundle"); }
 
     void SetRankData(const Ref<RankListModel>& ranking);
     int32_t ShowLimited = -1;  // shows only so many; below 1 all

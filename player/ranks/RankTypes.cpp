@@ -11,6 +11,7 @@ constexpr auto Always = EnumRankInWhen::All, Day = EnumRankInWhen::Daily, Week =
                Month = EnumRankInWhen::Monthly;
 constexpr auto Self = EnumRankScope::SelfServer, Global = EnumRankScope::AllServer;
 
+// Some global lists of players come under the alliances' key, too.
 constexpr const char *alliances = "allianceRanking", *players = "serverRanking", *own = "selfRanking",
                      *daily = "open.daily.ranking.detail.page", *boats = "allianceRankReward",
                      *members = "alliance_ranking_desc";

@@ -84,6 +84,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     data.Read("popup", SortPopup);
     PopupImg.Prase(data);
     data.Read("type", Type);
+    // A first purchase with a picture to pop up is sold like any triggered pack.
     if (Type == EnumIapType::GoldFirst && PopupImg.Id != ExchangePopup::ID_Close) Type = EnumIapType::Trigger;
 
     data.Read("gold_doller", GoldDoller).Read("dollar", Dollar).Read("product_id", ProductID);
@@ -119,7 +120,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
 void GoldExchangeItem::ReadResType(const SFSObject& data) {
     const SFSValue value = data.GetData("res_type");
     if (!value) return;
-    const EnumIAPResType type{value.Type() == SFSType::Bool ? -2 : value.ToInt()};
+    const EnumIAPResType type{value.Type() == SFSType::Bool ? -2 : value.ToInt()};  // -2: unknown
     ResType = IAPConvertSpec::IsResType2AirplaneId(Type) ? EnumIAPResType::Others
               : IsNamed(type)                            ? type
                                                          : EnumIAPResType::ActivityItem;
@@ -152,7 +153,7 @@ bool GoldExchangeItem::HasBuyGoldBuff() const { return SumOf(GameEffect::BUY_GOL
 
 int32_t GoldExchangeItem::GetExtraAddGold() const {
     if (const double times = SumOf(GameEffect::BUY_GOLD_RATE); times > 0)
-        return Price - GoldDoller + GoldDoller * Truncate32(times);
+        return Price - GoldDoller + GoldDoller * Truncate32(times);  // all but the base
     const double percent = SumOf(GameEffect::SUPER_VIP_BUY_GOLD);
     return percent > 0 ? Price + Truncate32(percent * GetBaseGold() / 100) : Price;
 }
@@ -207,7 +208,7 @@ std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
     const FreeExchangeInfo* shown = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {
         if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
-        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;
+        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;  // level 0 gives way to any
     }
     return shown ? shown->Id : "";
 }

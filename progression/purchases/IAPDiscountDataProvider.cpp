@@ -31,7 +31,8 @@ namespace {
 constexpr int32_t discountCards[] = {211640, 211547};
 
 using Event = EnumActivityEventType;
-constexpr Event eventsWithPricesOfTheirOwn[] = {Event{104}, Event{114}, Event::kEventPointDiscountSeason};
+constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event::kEventTypeChristmasDay,
+                                                Event::kEventPointDiscountSeason};
 
 BagItemMgr& OwnBag() { return Systems().Item()->BagItemManager(); }
 

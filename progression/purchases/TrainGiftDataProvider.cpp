@@ -77,7 +77,7 @@ void TrainGiftDataProvider::Parse(const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("train_gift");
     if (!gift) return;
     GiftEndTime = gift.EnsureGetLong("et") / 1000;
-    ListItemRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("fr"));
+    ListItemRewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("fr"));  // beside the gift, not in it
     ItemRewardStatus = gift.EnsureGetBool("rb") && !ListItemRewards.empty();
     DictTrainGiftEffects.Clear();
     for (const SFSObject& effect : gift.GetSFSArray("ef").Objects())

@@ -101,6 +101,7 @@ void AchievementModel::ParseFromServer(QuestSystem& system, const SFSObject& ste
 
 bool AchievementModel::IsVisible() const {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+    // Before its start it is hidden only if no end is to come.
     if (now < StartTime && EndTime < now) return false;
     return Systems().Building()->BaseLevel() >= Config->Show;
 }
@@ -131,5 +132,5 @@ void DailyQuestBoxModel::ParseFromServer(const SFSObject& box, int32_t index) {
     RewardIndex = index + 1;
     if (!box.ContainsKey("info")) return;
     TakeQuestRewards(box, "info", Rewards);
-    std::ranges::reverse(Rewards);
+    std::ranges::reverse(Rewards);  // the server's last one is shown first
 }

@@ -97,6 +97,7 @@ void GuideProvider::GotoRTSBattleInNewer() {
 }
 
 void GuideProvider::ShowRTSResultInNewer() {
+    // As the server would answer.
     SFSObject goods, reward, params;
     goods.PutUtfString("i", "9002");
     goods.PutUtfString("c", "1");

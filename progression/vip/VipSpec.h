@@ -29,7 +29,7 @@ namespace VipSpec {
 
 int32_t GetVipLevel(int64_t vipPoints, const std::vector<VipConfigPackLine>& levels = VipConfigPack::DataList());
 int32_t GetVipNextLevel(int32_t level);
-int64_t GetVipLevelPoints(int32_t level);
+int64_t GetVipLevelPoints(int32_t level);  // 1 for the first, and where there is none
 
 // By their keys. Index 0 is level 1.
 OrderedMap<std::string, VipActiveInfo> GetVipActiveInfoDict(int32_t levelIndex);

@@ -22,7 +22,7 @@ struct MasterBigTaskModel {
     bool CanReceive() const { return Exp >= MaxExp && !Received; }
 
     int32_t Lv = 0, Exp = 0, MaxExp = 1;
-    std::string MasterName;
+    std::string MasterName;  // his title at that level
     ItemPresenterInfoList Rwd;
     bool Received = false;
 };

@@ -37,8 +37,8 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
 
 void MasterApprenticeRequestDialog::ShowRequestView() {
     mIsSearch = false;
-    mLblTitle->SetText(Lang::GetString("friend_alliance_list"));
-    mLblTip->SetText(Lang::GetString(138130));  // "There are no requests."
+    mLblTitle->SetText(Lang::GetString("friend_alliance_list"));  // "Requests"
+    mLblTip->SetText(Lang::GetString(138130));                    // "There are no requests."
     mLblSplit->GetNode()->SetActive(false);
     mSearchNode->SetActive(false);
     MentorsOfDialog().GetRequestList({this, &MasterApprenticeRequestDialog::RefreshPlayerList});

@@ -118,6 +118,7 @@ void AgentGemChangeView::OnDemountClicked() {
     CloseAlert();
 }
 
+// That label is never shown here: empty cards stand in for missing gems.
 void AgentGemChangeView::OnClickCandidateNoneLabel() {
     CloseAlert();
     Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales);

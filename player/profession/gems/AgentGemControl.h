@@ -22,7 +22,7 @@ class AgentGemControl : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<bool> IsUnEquipGem;
+    ReactiveProperty<bool> IsUnEquipGem;               // nothing sets it yet: its red dots stay off
     std::unordered_map<GameEffect, float> GemEffects;  // as the server sums them up
 
     // ---- gems. They are known once the list was asked for; the best come first ----

@@ -83,7 +83,7 @@ void AgentGemEffectView::ClickReplace() {
 void AgentGemEffectView::ClickUpgrade() {
     if (!mAgentGemInfo) return;
     AgentGemControl& gems = PlayerAgents().AgentGemControl;
-    const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;
+    const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;  // this one included
     std::vector<std::string> materials = gems.GetNotEquipByGemId(mAgentGemInfo->Id, mAgentGemInfo->Uuid);
     // "You need {0} of the same gem that aren't set in."
     if (std::ssize(materials) < needed - 1) return ToastOf("agent_gem_upgrade_tips1", needed);

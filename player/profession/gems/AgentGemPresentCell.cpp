@@ -48,7 +48,7 @@ void AgentGemPresentCell::AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> call
     mEventLongPress->onPress = {this, [this](PointerEvent*, bool isPress) {
                                     if (isPress) OnDefaultLongPressedHandler();
                                 }};
-    mEventLongPress->onPressCancel = {this, [this] { mClickCallBack(this); }};
+    mEventLongPress->onPressCancel = {this, [this] { mClickCallBack(this); }};  // let go early: a tap
 }
 
 void AgentGemPresentCell::OnDefaultClickedHandler() {

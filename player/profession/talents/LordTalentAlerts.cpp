@@ -95,6 +95,7 @@ void LordTalentBigSelectView::OnBtn_ConfirmClicked() {
     if (!mSelectedTalent) return;
     if (mSelectedTalent->IsActivied()) return CloseAlert();  // he keeps what he has
     if (mMedal->CanFreeChooseBigTalent() || mSelectedTalent->HasEnoughItem2UpgardeOrActivied()) return DoChoose();
+    // Also after a failed purchase: the server refuses then, and he is told why.
     AskToBuyTalentItem(mSelectedTalent->CostValue, {this, &LordTalentBigSelectView::DoChoose});
 }
 

@@ -26,7 +26,7 @@ public:
     void ResetSmallTalent();
     void RefreshEffectValue();
 
-    std::string Name() const override { return "勋章天赋"; }
+    std::string Name() const override { return "勋章天赋"; }  // medal talents
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
 protected:

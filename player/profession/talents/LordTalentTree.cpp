@@ -126,6 +126,7 @@ LordTalentMedal::LordTalentMedal(int32_t id, LordTalentEffectProvider& provider)
 }
 
 std::string LordTalentMedal::Name() const { return Lang::GetString(mConfig.Name); }
+// The last digit of an id is its picture, the last two its layout.
 std::string LordTalentMedal::Icon() const { return Format("img_lord_talent_medal_{0}", mConfig.Id % 10); }
 int32_t LordTalentMedal::MedalIndex() const { return mConfig.Id % 100; }
 int32_t LordTalentMedal::UlockLevel() const { return mConfig.Unlock_Lv; }

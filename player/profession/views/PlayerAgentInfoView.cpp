@@ -13,7 +13,7 @@
 namespace {
 
 constexpr uint32_t professionTints[] = {0x330907ff, 0x2a1a02ff, 0x121133ff};
-constexpr int32_t goodsOfEachChange[] = {211221, 211222};
+constexpr int32_t goodsOfEachChange[] = {211221, 211222};  // listed even when he gets none
 
 }  // namespace
 

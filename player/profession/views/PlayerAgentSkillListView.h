@@ -6,7 +6,7 @@
 class AgentGemView;
 class QualificationView;
 
-enum class EnumPlayerAgentView { Skill = 0, Special = 1, Gem = 2 };
+enum class EnumPlayerAgentView { Skill = 0, Special = 1, Gem = 2 };  // Special: the qualifications
 
 class PlayerAgentSkillListView : public UIItem {
 public:

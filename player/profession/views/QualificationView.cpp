@@ -44,6 +44,7 @@ private:
     void OnBind(Binder& node) override {
         node("Texts", Texts)("Texts/curQualiValueText", curQualiValueText);
         node("Texts/resetQualiValueText", resetQualiValueText)("levelLockTipText", levelLockTipText);
+        // Each shows how it is now: a press on the open lock closes it.
         node("btns/UnLockBtn", UnLockBtn, [this] { OnLock(); })("btns/LockBtn", LockBtn, [this] { OnUnLock(); });
         node("btns/LevelLockBtn", LevelLockBtn);
     }

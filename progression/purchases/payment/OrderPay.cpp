@@ -121,7 +121,7 @@ private:
     void Pay(const std::string& order) const {
         if (mChannel.channel == WechatPay &&
             !PhoneBridge::Call("com.petrel.sdk.WechatSdkLoader", "IsWXAppInstalled").ToBool())
-            return UIManager::CreateToast("请先安装微信客户端");
+            return UIManager::CreateToast("请先安装微信客户端");  // please install WeChat first
         PhoneBridge::Call(mChannel.phoneClass, mChannel.payMethod, {mChannel.orderPrefix + order});
     }
 

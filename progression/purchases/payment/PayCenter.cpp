@@ -80,7 +80,8 @@ std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
     return ways;
 }
 
-// The server hears of it and goes on from there. A second tap on the way into a phone's store doesn't count.
+// The server hears of it, and here it ends: no way's own Purchase is called. A second tap on the way into a phone's store
+// doesn't count.
 void PayCenter::Purchase(const PaymentInfo& payment) {
     constexpr int64_t secondTap = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {

@@ -56,6 +56,7 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
         case Samsung:
         case GlobalHuaWei:
         case QH360: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
+        // Alipay: paid safely. WeChat: the choice of millions, faster and safer.
         case AliPay: show("icon_ali", "支付宝安全支付", "支付宝  " + item->DisplayDollarDiscount()); break;
         case WechatPay:
             show("icon_wechat", "亿万用户的选择, 更快更安全", "微信  " + item->DisplayDollarDiscount());

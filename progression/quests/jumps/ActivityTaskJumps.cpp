@@ -127,6 +127,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case GIVE_FRIEND_POINTS: return FriendJumper(QuestJumperPlayerEvent::GiveFriendPoint);
         case FRIEND_STORE_EXCHANGE: return FriendStoreJumper();
         case CHAT_IN_ALLIANCE: return ChatJumper(Chat::EnumChatTab::Alliance);
+        // World is the kingdom's chat, Server that of all kingdoms.
         case CHAT_IN_COUNTRT: return ChatJumper(Chat::EnumChatTab::World);
         case CHAT_IN_GLOBAL: return ChatJumper(Chat::EnumChatTab::Server);
         case ROBOT_WEAPON_LEVEL_UP: case SPEC_ROBOT_WEAPON_LEVEL_UP: case ROBOT_WEAPON_REMAKE:
@@ -187,6 +188,7 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case LEVEL_UP_BUILDING:
             return Params.size() == 2 ? DescribeBuildingLevel(text, Params) : withSubject(QuestSubjects::Building);
         case UPGRADE_SPECIAL_BUILDING: return withSubject(QuestSubjects::Building);
+        // The number's place stays open.
         case ACTIVITY_SCORE: case ACTIVITY_REWARD: return Format(text, "{0}", QuestSubjects::Event(JumpParam));
         case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
         case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:

@@ -251,7 +251,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
         case GoTypeBattle: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
-        case GoTypeWorld: return HeroViewJumper();
+        case GoTypeWorld: return HeroViewJumper();  // right, whatever its name says
         case GoTypeGarrison:
         case GoTypeAssignHero: return GarrisonJumper();
         case GoTypeActivity: return ToEvent(config.Go);

@@ -80,7 +80,7 @@ QuestJumper DailyTaskViewJumper() {
 }
 
 QuestJumper ItemStoreBuyJumper() {
-    return {SceneType::None, [] { Systems().Item()->ShowItemView(1); }};
+    return {SceneType::None, [] { Systems().Item()->ShowItemView(1); }};  // the store
 }
 
 QuestJumper UseBagItemJumper(int32_t itemId) {

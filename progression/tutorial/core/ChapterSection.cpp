@@ -41,6 +41,6 @@ void ChapterSectionController::OnReceviedMsg(const ChapterSectionMessage& messag
     constexpr std::string_view names[] = {"HeroListViewOpen",       "HeroInfoViewOpen",       "AirplaneShopViewOpen",
                                           "AirplaneInfoViewV2Open", "CrazyRobotListViewOpen", "CrazyRobotViewOpen"};
     if (!std::ranges::count(names, message.Target)) return;
-    Log::Info("模块:{0}收到了消息", message.Target);
+    Log::Info("模块:{0}收到了消息", message.Target);  // the message has come
     if (SectionProperty.Group && SectionProperty.Group->Id == message.Data) SectionProperty.NextStep();
 }

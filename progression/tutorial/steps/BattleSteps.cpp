@@ -2,6 +2,7 @@
 #include "config/guide/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
+// Numbers such as 510100992 are right: the tables of parameters have them, too.
 // clang-format off
 static const Guide_Step_Line strikebackSteps[] = {
     {1, 50010000, 50010100, 10006, 50010000, 0, 0, Guide_Type_Enum::Plot},

@@ -62,7 +62,7 @@ void PlotViewCCB::Open(int32_t plotId, Callback<> goNext) {
         if (const auto row = Rts_Plot_IdConfig::GetDataById(
                 ParseNumber<int32_t>(Systems().Guide()->Controller.CurRTSStoryID).value_or(0)))
             line = {row->Content, row->Figure, row->Name, row->Sound, "", row->At == 1};
-    } else if (const auto row = PlotConfig::GetDataById(static_cast<float>(plotId))) {
+    } else if (const auto row = PlotConfig::GetDataById(static_cast<float>(plotId))) {  // that table's ids are floats
         line = {row->Content, row->Figure, row->Name, row->Sound, row->Icon, row->At == "1"};
     }
     if (!line) Log::Error("PlotConfigLine is Null: {0}", plotId);
