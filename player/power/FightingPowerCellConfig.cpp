@@ -13,6 +13,7 @@ std::vector<FightingPowerCellConfig> FightingPowerCellConfig::CellConfigs() {
     // clang-format off
     const std::pair<bool, FightingPowerCellConfig> rows[] = {
         {true, {"105024", Army, power.ArmyPower.Value(),  // "Troop power"
+                // "Unlock stronger troops", "Train troops"
                 {{"fightinginfonew_tip_army1", "ImpPower_01", TagArmyUnlock}, {"161424", "ImpPower_02", TagArmyTrain}}}},
         {true, {"105025", Building, power.BuildingPower.Value(),  // "Building power"
                 {{"fightinginfonew_tip_building1", "ImpPower_03", TagBuildingUpgrade}}}},  // "Upgrade buildings"
@@ -27,6 +28,7 @@ std::vector<FightingPowerCellConfig> FightingPowerCellConfig::CellConfigs() {
         {heroes, {"105154", CabinetHero, power.CabinetHeroPower.Value()}},  // "Power of heroes in office"
         // ImpPower_06 comes twice: there is no 08.
         {heroes, {"105022", Hero, power.PlayerPower.Value(),  // "Commander power"
+                // "Recruit heroes", "Upgrade heroes"
                 {{"161400", "ImpPower_07", TagHeroRecruit}, {"161402", "ImpPower_06", TagHeroUpgrade},
                  {"fightinginfonew_tip_hero3", "ImpPower_09", TagHeroPromote}}}},  // "Promote heroes"
         {switches.BigBookModel.IsUnlock(), {"bigbook_power_desc", BigBook, power.BigBookPower.Value()}},

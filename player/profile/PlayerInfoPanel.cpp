@@ -154,7 +154,8 @@ void PlayerInfoPanel::SetSkin(int32_t skinId) {
 void PlayerInfoPanel::ShowFigures() {
     const PlayerSystem& system = *Systems().Player();
     const PlayerModel& player = *mPlayerModel;
-    m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));  // of others the city isn't told
+    // "City level:", "Level:"; the server tells nothing of another player's city.
+    m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));
     m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
     m_headLevel->SetText(mIsMySelf ? Format(Lang::GetString(Lang::Level), player.Level.Value()) : "");
     m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())

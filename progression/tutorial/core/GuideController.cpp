@@ -121,6 +121,7 @@ void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
     });
 }
 
+// What follows a battle stands in a table of its own.
 void GuideController::StartRTSStoryGuideEnd(int32_t levelId) {
     TellOnce<Rts_Plot_Specify_ChapterConfig>(
         Format("RTSStroyEnd_{0}_{1}", levelId, TaughtPlayer()),

@@ -126,6 +126,7 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
         {downloadPlot,
          {"download9", true},                                                              // "While I play"
          {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},  // "All at once"
+        // "The first", "The second"
         {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
         {decorationPlot, {"103658", true}, {"newrank_noNow", false}},   // "Go"
         {30150100, {"163743", true}, {"163744", false, EndTheLesson}},  // "Show me", "Not now"
