@@ -87,6 +87,7 @@ DevValue AsRecords(const DevRewards& rewards) {
     return records;
 }
 
+// Gold and Joint Battle Coins are bare numbers in this form, too.
 DevValue AsShortRecords(const DevRewards& rewards) {
     DevValue records = DevValue::List();
     for (const DevReward& each : rewards)
@@ -251,6 +252,7 @@ DevValue& DevPlayer::Queue(const DevValue& type, int32_t index) {
     return queue;
 }
 
+// The first is his for good, any other until its "endTime".
 DevValue& DevPlayer::FreeQueue(const DevValue& type) {
     if (DevValue& first = Queue(type); !IsBusy(first)) return first;
     for (DevValue& queue : Data["queue"])

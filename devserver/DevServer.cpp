@@ -103,7 +103,8 @@ void DevServer::ServeThisProgram() {
 void DevServer::Listen(int32_t gamePort, int32_t webPort) {
     mGameListener = ByteLines::Listen(gamePort);
     mWebListener = ByteLines::Listen(webPort);
-    // Who plays from another program finds the publisher's account service there, too. That looks into the first game.
+    // Who plays from another program finds the publisher's account service there, too. It reads
+    // its own address from the first game, whichever is played.
     On("login", [this](DevPlayer& player, const DevValue&) {
         Player()["glacier"]["url"] = player["glacier"]["url"] = Format("http://127.0.0.1:{0}", WebPort());
     });

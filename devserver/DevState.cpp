@@ -24,6 +24,7 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid});
+    // He has begun it anew, on the same device as the first.
     const bool isLaterGame = gameUid != OwnUid && Player().Kept["device"]["games"].Contains(gameUid);
     const std::string kind = isLaterGame       ? "new"
                              : own.IsNone()    ? PlayerKind

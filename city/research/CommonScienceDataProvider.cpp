@@ -27,6 +27,7 @@ std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
     return ids;
 }
 
+// By type: classes that came later wait for the server's switches.
 bool IsSwitchedOff(const Science_RootConfigLine& row) {
     if (row.Type == 16) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
     return row.Type >= 22 && row.Type <= 24 && !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
@@ -178,6 +179,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
     stage.StageEffectInfoActive = true;
     stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
+        // Of all, those that are switched off count, too.
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
         stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);  // "Finish {1} {1:class|classes} of..."

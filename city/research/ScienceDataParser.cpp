@@ -101,7 +101,7 @@ void ScienceDataParser::OnResponseScienceResearchCmd(const SFSObject& reply) {
     Systems().Queue()->Controller().ParseOneQueueAndStartHandle(queue);
     Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(queue.EnsureGetInt("itemId"));
     if (!model) return;
-    model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;
+    model->FinishTime = queue.EnsureGetLong("updateTime") / 1000;  // when the queue ends
     ParentSystem.NotifyScienceModelChanged(model);
     PlayResearchSound("tech_start");
     if (model->ItemId == motorSquad) AnalyticsHelper::Instance().TriggerEvent(AnalyticsEvent::Unlock_MotorSquad);

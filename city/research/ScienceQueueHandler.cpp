@@ -16,6 +16,7 @@ Ptr<BuildingLogic> ScienceQueueHandler::GetAssociateLogic() { return ScienceCont
 
 void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     ProgressBarExtraInfo.clear();
+    // With all three, the record names the item that sped the research up.
     const bool namesAnItem =
         record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
     if (!namesAnItem && record.ContainsKey("itemId")) {

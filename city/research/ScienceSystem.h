@@ -58,7 +58,7 @@ public:
     void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }
     void NotifyScienceModelChanged(Ptr<ScienceModel> model) { ScienceModelChangedObserver.OnNext(model); }
 
-    bool NewScienceSwitch = false;
+    bool NewScienceSwitch = false;               // nobody sets it yet; the server's NewScience_Switch is another
     bool IsRetiredClass(int32_t classId) const;  // by that switch
 
     int32_t GetScienceLevel(int32_t id) const;  // 0 for an unknown one

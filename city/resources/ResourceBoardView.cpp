@@ -82,7 +82,7 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        all = officer + general + heroes + science;
+        all = officer + general + heroes + science;  // without planes and VIP: items don't build on those
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;
         boost.EffectAll = all / 100;

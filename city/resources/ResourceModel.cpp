@@ -13,7 +13,7 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    bool isSynced = true;  // also read from a part of the stock
+    bool isSynced = true;  // false: a part of the stock never tells it, only the whole
 };
 // The first four stand at their kinds' numbers.
 constexpr ResourceKey resourceKeys[] = {

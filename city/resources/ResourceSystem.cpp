@@ -59,6 +59,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
 }
 
 void ResDataController::AlertLackGoldDialog(int64_t lackGold) {
+    // "Not enough gold"
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
         PackOffers::Show(EnumIAPResType::FloorUnlock);
     })->SetClickBGClose();

@@ -6,7 +6,7 @@
 
 class RewardInfo : public ItemPresenterInfo {
 public:
-    static constexpr int64_t None = -1;  // no total
+    static constexpr int64_t None = -1;  // total of an alliance's reward that changes nothing
 
     virtual void HandleGetReward(int64_t total) = 0;  // books what the player has of it now
 

@@ -197,6 +197,7 @@ static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& l
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
+    // All are his new totals. Only honour is shown as what he has gained.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);

@@ -90,6 +90,7 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
+// Unlike on the way up, class and special training don't matter.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)
@@ -203,6 +204,7 @@ int32_t ArmyController::GetTotalFortNum() const {
     return total;
 }
 
+// Of all kinds that there are, locked ones too.
 int32_t ArmyController::GetUnlockArmyMaxLevel() const {
     int32_t highest = 0;
     for (const auto& [id, model] : mArmyData)

@@ -97,7 +97,7 @@ static const Armyrestraint_Line armyrestraint[] = {
     {7, "arms_artillery"},
     {8, "arms_artillery"},
     {101, "160647"},  // "Traps"
-    {102, "103669"},
+    {102, "103669"},  // "Traps"
     {103, "103670"},  // "Obstacles"
 };
 ROWS(Armyrestraint, armyrestraint)

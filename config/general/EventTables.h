@@ -7,29 +7,29 @@ enum class EnumActivityEventType : int32_t;
 enum class EnumActivitySchedule : int32_t;
 enum class EnumActivityDisplayGroup : int32_t;
 
-// An event as the activity frame shows it.
+// An event as the activity frame shows it. Nobody reads Story, Exchange, Num, Pic_Bg, Act_Info, Act_Info2 and Flag_Img.
 struct Activity_PanelConfigLine {
     int32_t Id = 0;
-    int32_t Type = 0;
+    int32_t Type = 0;  // EnumActivityEventType
     std::string_view Name;
     std::string_view Desc;
-    std::string_view Desc_Info;
+    std::string_view Desc_Info;  // what the page before its beginning says below the rewards
     std::string_view Story;
     std::string_view Advertise_Pic;
-    int32_t Group = 0;
-    int32_t Sort = 0;
-    int32_t Schedule = 0;
-    int32_t Safebound = 0;
-    int32_t Unlock_Maincity_Lv = 0;
+    int32_t Group = 0;               // EnumActivityDisplayGroup: who lists it; 0: nobody
+    int32_t Sort = 0;                // place in the list
+    int32_t Schedule = 0;            // EnumActivitySchedule
+    int32_t Safebound = 0;           // EShowSafeBound of its page
+    int32_t Unlock_Maincity_Lv = 0;  // main-city level that opens it, unless the server names one
     int32_t Exchange = 0;
     int32_t Num = 0;
-    std::string_view Show_Desc;
+    std::string_view Show_Desc;  // what the page before its beginning says first
     std::string_view Pic_Bg;
     int32_t Offline = 0;  // 1 and 2: switched off
     std::string_view Act_Info;
     std::string_view Act_Info2;
     std::string_view Flag_Img;
-    int32_t Showtime = 0;
+    int32_t Showtime = 0;  // 1: with its time
 
     // None for a type that this client doesn't know.
     EnumActivityEventType ActivityType() const { return mActivityType; }

@@ -23,32 +23,34 @@ COLUMNS(Game_EffectConfig, Game_EffectConfigLine, Id, Icon, Name, Name_With_Valu
         Show, Short)
 struct Game_EffectConfig : ConfigTable<Game_EffectConfigColumns> {};
 
-// A status that a player, city or march has for a while.
+// A status that a player, city or march has for a while. Of the columns without a word, only Icon, Name and
+// Description are read.
 struct StatusConfigLine {
     int32_t Id = 0;
-    int32_t Type2 = 0;
+    int32_t Type2 = 0;  // EnumItemStatusType
     std::string_view Effectart;
     int32_t Interrupt = 0;
     std::string_view Icon;
+    // with one of its group that runs: 0 replaces it unless that ranks higher, 2 joins, 3 is refused
     int32_t Overlap = 0;
-    int32_t Group = 0;
+    int32_t Group = 0;   // hundreds: the group; the rest: its rank there
     int32_t Goodid = 0;  // the item that brings it
     std::string_view Md5;
     std::string_view Androidmd5;
     std::string_view Name;
     std::string_view Description;
-    std::string_view Effect;
+    std::string_view Effect;  // effect;value|effect;value
     int32_t Speedup = 0;
     int32_t Card = 0;
     int32_t Castlelv = 0;
     int32_t Secondqueue = 0;
     int32_t Train = 0;
-    int32_t Time = 0;
+    int32_t Time = 0;  // seconds
     int32_t Level = 0;
     int32_t Effectid = 0;
     int32_t Value = 0;
     int32_t Type = 0;
-    int32_t Effect_Times = 0;
+    int32_t Effect_Times = 0;  // above 0: it ends after so many uses, not by time
     std::string_view Param;
 };
 COLUMNS(StatusConfig, StatusConfigLine, Id, Type2, Effectart, Interrupt, Icon, Overlap, Group, Goodid, Md5, Androidmd5,

@@ -3,17 +3,18 @@
 
 #include "config/ConfigTable.h"
 
+// A research.
 struct ScienceConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     std::string_view Description;
     std::string_view Icon;
-    std::string_view Position;
-    std::string_view Relation;
-    int32_t Show = 0;
-    Information Upgradeinfotitle;  // a text id of SciUpEffKey stands for a bare percentage
-    std::string_view Pre_Class_Id;
-    int32_t Pre_Class_P = 0;
+    std::string_view Position;      // in its group of precision research: row;column
+    std::string_view Relation;      // the places to which its lines run: row;column|row;column
+    int32_t Show = 0;               // 1: the value is a percentage
+    Information Upgradeinfotitle;   // a text id of SciUpEffKey stands for a bare percentage
+    std::string_view Pre_Class_Id;  // classes that must be researched before it: a|b
+    int32_t Pre_Class_P = 0;        // to so many percent
 
     static constexpr int32_t SciUpEffKey = -9999;
     static constexpr int32_t SciUpEffKeyFValueFactor = 100;  // such a percentage is stored times this
@@ -22,28 +23,30 @@ COLUMNS(ScienceConfig, ScienceConfigLine, Id, Name, Description, Icon, Position,
         Pre_Class_Id, Pre_Class_P)
 struct ScienceConfig : ConfigTable<ScienceConfigColumns> {};
 
+// A class of researches.
 struct Science_RootConfigLine {
     int32_t Id = 0;
-    int32_t Tab = 0;
-    std::string_view Base_Id;
-    int32_t Lv = 0;
-    int32_t Type = 0;
-    int32_t Building_Lv = 0;
-    std::string_view Final_Id;
-    int32_t Pre = 0;
+    int32_t Tab = 0;            // 1 common research, 3 precision research
+    std::string_view Base_Id;   // its researches: a|b
+    int32_t Lv = 0;             // its stage
+    int32_t Type = 0;           // chooses its name, icon and kind of points
+    int32_t Building_Lv = 0;    // of the institute, that opens it
+    std::string_view Final_Id;  // further researches, listed apart: a|b
+    int32_t Pre = 0;            // the class that must be finished before it
 };
 COLUMNS(Science_RootConfig, Science_RootConfigLine, Id, Tab, Base_Id, Lv, Type, Building_Lv, Final_Id, Pre)
 struct Science_RootConfig : ConfigTable<Science_RootConfigColumns> {};
 SAME_COLUMNS(Science_Root_NewConfig, Science_RootConfig)
 struct Science_Root_NewConfig : ConfigTable<Science_Root_NewConfigColumns> {};
 
+// What a stage gives.
 struct Science_Root_EffectConfigLine {
     int32_t Id = 0;
-    int32_t Lv = 0;
-    int32_t Effect_Id = 0;
+    int32_t Lv = 0;         // the stage
+    int32_t Effect_Id = 0;  // GameEffect
     int32_t Effect_Value = 0;
-    int32_t Show = 0;
-    int32_t Need_Light = 0;
+    int32_t Show = 0;        // 1: the value is a percentage
+    int32_t Need_Light = 0;  // classes that must be finished; 0: all
 };
 COLUMNS(Science_Root_EffectConfig, Science_Root_EffectConfigLine, Id, Lv, Effect_Id, Effect_Value, Show, Need_Light)
 struct Science_Root_EffectConfig : ConfigTable<Science_Root_EffectConfigColumns> {};

@@ -68,6 +68,7 @@ bool FormationContext::IsAirplaneOpen() {
 
 void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     MarchParam = param;
+    // Of the events' teams only the smiley treasure's has as many heroes as a march.
     const bool isTeam = param->FormationIndex == LADDER_FORMATION_INDEX ||
                         param->FormationIndex == PEAK_BATTLE_FORMATION_INDEX || param->IsSinglePVP ||
                         param->IsWorldArena();
@@ -82,6 +83,7 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     UpdateContextWithInitializer(*IFormationContextInitializer::For(*param));
     RecordSnapshot(EnumFormationModifiedBehavior::Init);
 
+    // Not earlier: the team begins with what the provider above has.
     if (param->IsPeakBattle || param->IsSmileBattle)
         pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())

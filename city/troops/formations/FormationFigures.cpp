@@ -113,6 +113,7 @@ void FormationContext::CalculatePower() {
     int64_t power = 0;
     for (const Ref<HeroCardInfo>& hero : HeroList) power += hero->Power;
     if (const Ptr<::AirplaneInfo> plane = AirplaneInfo.Value()) power += plane->SyncInfo.AirplanePower.Value();
+    // Of a soldier only whole points count.
     for (const Ref<FormationArmyData>& entry : ArmyList) power += entry->CurrentCount * Truncate64(entry->Model->Power);
     CurrentPower.SetValue(power);
 }

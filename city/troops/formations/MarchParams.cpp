@@ -79,6 +79,7 @@ Ref<MarchParams> CreateLadderMarchParam() {
                            &MarchParams::IsLadderMarch);
 }
 
+// The flag is the peak battle's, the index the ladder's. Nobody asks for it yet.
 Ref<MarchParams> CreateLadderNoEditableParam() {
     const auto param = Make<MarchParams>();
     param->FormationIndex = FormationContext::LADDER_FORMATION_INDEX;

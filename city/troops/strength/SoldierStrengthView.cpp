@@ -240,6 +240,7 @@ void SoldierStrengthView::RefreshBtnNode() {
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
+        // Needed and held; with crystals it is the other way round.
         mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
@@ -272,6 +273,7 @@ bool SoldierStrengthView::CheckReform() const {
 void SoldierStrengthView::OnClickSendStrengthBtn() {
     const bool isReform = IsReformNext();
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
+    // For a reform, too, these look at the selected step.
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
         return UIManager::CreateToast(unmet);
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();

@@ -331,7 +331,7 @@ void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(mCosts->InstantGold())) return;
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // it needs the queue
-    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, 1, mCosts->InstantGold(),
+    Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
 }
 

@@ -27,9 +27,9 @@ void SoldierSpecialTrainingSkillItem::Binding(const SpecialTrainSkillItemModel& 
 void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops) {
     const Ref<CommonObjectTipView> tip = OpenAlert<CommonObjectTipView>();
     if (isOfEventTroops && skill->Id == 830101)
-        tip->ShowView(Lang::GetString("161474a"), Lang::GetString("161475a"));
+        tip->ShowView(Lang::GetString("161474a"), Lang::GetString("161475a"));  // "Battle Spirit", "These troops..."
     else if (isOfEventTroops && skill->Id == 830102)
-        tip->ShowView(Lang::GetString("161476a"), Lang::GetString("161477a"));
+        tip->ShowView(Lang::GetString("161476a"), Lang::GetString("161477a"));  // "Thick Skin", "These troops..."
     else
         tip->ShowView(Lang::GetString(skill->Name), Lang::GetString(skill->Desc));
     tip->AddSubitemToNode<SoldierSpecialTrainingSkillItem>(tip->IconNode())->Binding({skill}, false);

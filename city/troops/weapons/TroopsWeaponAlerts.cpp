@@ -76,7 +76,7 @@ void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, c
 std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList() {
     using Row = CommonChangeEffectInfoModel;
     std::map<GameEffect, std::pair<float, float>> values;
-    if (mLeftSlotContext)
+    if (mLeftSlotContext)  // against -1 as long as nothing is chosen to compare it with
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
     // A weapon can have an effect twice. Its first value counts; where the other weapon has the effect, too, the last.
