@@ -54,7 +54,7 @@ int32_t UnlockLevelOf(EnumWorldResourceType type) {
     switch (type) {
         case EnumWorldResourceType::Iron: return Systems().Player()->DataConfig.BuildingBase.K3;
         case EnumWorldResourceType::Stone: return Systems().Player()->DataConfig.BuildingBase.K4;
-        case EnumWorldResourceType::ArmyCrystal: return 17;
+        case EnumWorldResourceType::ArmyCrystal: return 17;  // which no server changes
         default: return 0;
     }
 }

@@ -175,6 +175,7 @@ Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
     if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
+    // Whoever asks sets the count; a pilot is one in any case.
     return RewardItemFactory::CreateRewardItem(type, type == R_AirplanePilot ? 1 : 0, std::to_string(rewardId));
 }
 

@@ -228,6 +228,7 @@ Ref<MarchContext> FormationContext::BuildContext(EnumMarchMethodType marchMethod
     return march;
 }
 
+// For the log that goes out with a march: how he came to his choice, step by step.
 void FormationContext::RecordSnapshot(EnumFormationModifiedBehavior type) {
     JsonValue troops(JsonValue::Kind::List);
     for (const Ref<FormationArmyData>& entry : ArmyList)

@@ -206,6 +206,7 @@ void ProductionSoldierView::RefreshInfo() {
     RefreshArmyInfo();
 }
 
+// His last order counts more than what he can pay, and what a quest asks for most.
 void ProductionSoldierView::refreshTrainNum() {
     ArmyController& army = Panels::Army();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
