@@ -41,6 +41,11 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     mFavourite->SetActive(ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch);
     auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
+    // The last one stays on its card until that has shown its use.
+    auto offer = [this](int64_t count) {
+        for (const Ref<StyledButton>& button : {m_useBtn, m_useAllBtn, m_sellBtn}) button->SetInteractable(count > 0);
+    };
+    mItem->Count.Subscribe({this, offer}).AddTo(Disposables());
 }
 
 float AdornerBagItemInfo::HeightFor(const ItemInfo& item) {
@@ -57,8 +62,8 @@ void AdornerBagItemInfo::SetButtonForMe() {
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
     place->SetMinSize(1, height);
     place->SetPreferredSize(1, height);
-    m_useAllBtn->SetActive(row.IsComposeItem());
-    m_sellBtn->SetActive(row.Can_Sell == 1);
+    m_useAllBtn->GetNode()->SetActive(row.IsComposeItem());
+    m_sellBtn->GetNode()->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());
     // "Go"
     if (row.Type() == EnumItemType::Normal && row.Act_Id != 0) return m_useBtn->SetButtonText(Lang::GetString(133076));

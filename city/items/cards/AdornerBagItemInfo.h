@@ -21,9 +21,9 @@ private:
 
     Ref<StyledText> m_nameLabel, m_desLabel, m_lblRateInfo;
     Ref<CountdownLabel> m_lblVanishTime;
-    Ref<Node> mFavourite, m_sellBtn, m_useAllBtn;
+    Ref<Node> mFavourite;
     Ref<UIHotImage> mFavouriteImg;
-    Ref<StyledButton> m_useBtn;
+    Ref<StyledButton> m_useBtn, m_useAllBtn, m_sellBtn;
     Ref<ItemInfo> mItem;
     Ref<UIItem> mHand;
 };

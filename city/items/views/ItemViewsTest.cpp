@@ -92,7 +92,11 @@ TEST_F(ItemViewsTest, PacksAreUsedFromTheBagUntilNoneIsLeft) {
     Run(4);
     Press("Use");
     Slide(1);
+    Server->Answer("item.use", {.delay = 1});
     Tap("m_infoNode/m_useBtn");
+    WaitUntil([] { return Owned(bigWoodPack) == 0; });
+    EXPECT_TRUE(CardOf(bigWoodPack)) << "it shows its use";
+    EXPECT_FALSE(NodeNamed("BtnLayoutGroup/m_useBtn")->Get<Selectable>()->IsInteractable());
     Run(1);
     EXPECT_FALSE(CardOf(bigWoodPack));
     EXPECT_FALSE(SeesNode("m_useBtn"));
