@@ -57,6 +57,8 @@ TEST_F(CooperationTest, MembersShortenEachOthersQueues) {
     EXPECT_EQ(Mine().Helpcount.Value(), 0);
     EXPECT_EQ(System().HelpCtrl.HelpsModelList.Count(), 1) << "his own";
     EXPECT_EQ(Mine().AllianceHonorPoint, 30);
+    PressBack();
+    EXPECT_EQ(TextOf("mLblAllianceHonorNum"), "30");
 
     Relogin();
     EXPECT_EQ(Mine().Helpcount.Value(), 0);

@@ -56,6 +56,7 @@ void ShopUpdate(const SFSObject& data) {
 void Honor(const SFSObject& data) {
     data.Read("point", Mine().AllianceHonorPoint);
     System().ShopCtrl.NotifyAllianceShopBuy();
+    MessageBroker::Publish(MsgAllianceUpdate());
 }
 
 void LeaderChanged(const SFSObject& data) {
@@ -198,6 +199,7 @@ void AllianceDataHandler::SendResearchNewAllianceScience(int32_t scienceId) {
 void AllianceDataHandler::OnResearched(const SFSObject& reply) {
     ParseAllianceScience(reply);
     reply.Take("supplies", Alliances::Mine().Suppily).Take("parts", Alliances::Mine().ScienceParts);
+    MessageBroker::Publish(MsgAllianceUpdate());
     const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
     if (!id && reply.ContainsKey("itemId")) return;
     AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;

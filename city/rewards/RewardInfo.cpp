@@ -4,6 +4,7 @@
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
 #include "city/resources/ResourceSystem.h"
+#include "engine/reactive/MessageBroker.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -44,4 +45,6 @@ void RewardAllianceResInfo::HandleGetReward(int64_t total) {
     if (RewardType == EnumRewardType::R_ALLIANCE_POINT) own.Alliancepoint.SetValue(static_cast<int32_t>(total));
     if (RewardType == EnumRewardType::R_AllianceSuppily) own.Suppily = total;
     if (RewardType == EnumRewardType::R_AllianceScienceParts) own.ScienceParts = total;
+    if (RewardType == EnumRewardType::R_HONOR) alliances->ShopCtrl.NotifyAllianceShopBuy();
+    MessageBroker::Publish(MsgAllianceUpdate());
 }
