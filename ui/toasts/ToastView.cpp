@@ -9,6 +9,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
+#include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/layout/Layout.h"
 #include "scene/core/SceneSystem.h"
@@ -43,13 +44,23 @@ bool ShowsButtonsOfBuilding() {
     const Ptr<BuildingSystem> buildings = Systems().Building();
     return buildings && buildings->InputMgr().SelectedBuilding();
 }
-// The scene, the page over it, and on the events' page the event.
-std::tuple<SceneType, int32_t, const UIItem*> PlaceNow() {
+
+SceneType SceneNow() {
     const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    return scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
+}
+
+bool IsOverLand() {
+    const SceneType scene = SceneNow();
+    return !UIManager::Instance().IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
+}
+
+// The scene, the page over it, on the events' page the event, and whether notices lie at the lower edge there.
+std::tuple<SceneType, int32_t, const UIItem*, bool> PlaceNow() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
     const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
-    return {scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None, page ? page->Sequence() : 0,
-            events ? events->SubView().Raw() : nullptr};
+    return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
+            IsOverLand() && !ShowsButtonsOfBuilding()};
 }
 }  // namespace
 
@@ -185,11 +196,10 @@ void ToastView::OnInitializeComponent() {
 }
 
 void ToastView::FindPlace() {
-    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
-    const SceneType scene = scenes ? scenes->SceneContext().CurrentSceneType() : SceneType::None;
-    const bool isOnPage = UIManager::Instance().IsShowingPopupView();
-    const bool isOverLand = !isOnPage && (scene == SceneType::Home || scene == SceneType::BigMap);
+    const bool isOnPage = UIManager::Instance().IsShowingPopupView(), isOverLand = IsOverLand();
     const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
+    // What he is reading at the top doesn't come again at the lower edge.
+    if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     // A notice may cover a page's title, but neither the tabs below nor the news.
     const bool isAnnouncing = _announceItem->Root()->IsActive(), isOnTitle = isOnPage && !isAnnouncing && HasTitle();
     // Nor may it cover the towers' seats: there it takes the news line's place while that is free.
@@ -207,10 +217,15 @@ void ToastView::FindPlace() {
     mPile->SetDirty();
 }
 
+bool ToastView::IsReading() const {
+    return !_ToastRoot->Children().empty() && Clock::RealTime() - mShownAt >= shortPause;
+}
+
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;
-    // Who goes on pressing needn't be told the same for minutes.
+    // Who goes on pressing needn't be told the same for minutes, and what has only just come needn't come twice.
     if (std::ranges::count(_toastQueue, toast, &ToastInfo::Toast)) return;
+    if (toast == mShown && Clock::RealTime() - mShownAt < shortPause) return;
     _toastQueue.push_back({toast, iconName});
     if (next.IsDisposed()) ShowNext();
 }
@@ -228,6 +243,8 @@ void ToastView::ShowNext() {
         Ref<ToastItem> item = AddSubitemToNode<ToastItem>(_ToastRoot);
         item->InitToastItem(info);
         isShort ? item->PlayShortAnim() : item->PlayLongAnim();
+        mShown = info.Toast;
+        mShownAt = Clock::RealTime();
         HideOlder();
     });
 }

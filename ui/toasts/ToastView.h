@@ -92,11 +92,14 @@ private:
     size_t Room() const;
     void HideOlder();
     void FindPlace();
+    bool IsReading() const;
 
     Ref<VerticalLayout> mPile;
     Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
     Ref<AnnounceItem> _announceItem;
     Ref<ActivityItem> _activityItem;
     std::deque<ToastInfo> _toastQueue;
+    std::string mShown;  // the latest notice
+    double mShownAt = 0;
     Disposable next;  // while it runs, another notice has just appeared
 };

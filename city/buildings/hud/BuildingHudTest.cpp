@@ -238,6 +238,21 @@ TEST_F(BuildingHudTest, EachButtonAroundABuildingCanBePressed) {
     }
 }
 
+TEST_F(BuildingHudTest, ANoticeOverABuildingDoesntComeAgainAtTheLowerEdge) {
+    LookAtFarm();
+    Farm().OnClick();
+    Run(1);
+    UIManager::CreateToast("Farm has reached Lv5");
+    Run(1);
+    const float place = NodeNamed("toastitem")->Position().y;
+    TapAt(Part(0.3f, 0.3f));
+    Run(0.5);
+    EXPECT_FALSE(SeesNode("Info/Button"));
+    EXPECT_FLOAT_EQ(NodeNamed("toastitem")->Position().y, place);
+    Run(1);
+    EXPECT_FALSE(SeesNode("toastitem"));
+}
+
 TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     CreateBuildJumper(EnumBuildingType::HOSPITAL).Goto();
     WaitUntil([] { return SeesNode("guidehand"); }, 5);
