@@ -379,7 +379,9 @@ TEST_F(FarMapTest, TheGuidesLastStepLeadsToTheCity) {
 
 TEST_F(TowerWalkTest, TheCityIsVisitedAndIdleTimePays) {
     Player().Kept["td"]["paid_at"] = Player().Now() - 3600 * 1000;
+    Player().Kept["td"]["here"] = Player().Now() - 900 * 1000;  // in his city, until he left
     LogInAt(27, 9);
+    EXPECT_TRUE(Sees("00:15:"));
     Look("tdw-idle");
     Press("Collect");
     Run(1.5);

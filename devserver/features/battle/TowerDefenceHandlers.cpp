@@ -20,12 +20,12 @@ DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) 
 
 // Pays for each whole interval since the last time, and answers the idle information. Whoever fights gets all of it, as his
 // client has counted; the first idle minutes are paid like that, too, and the rest pays less.
-DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought) {
+DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until) {
     const DevValue rules = TowerRules(player);
     const int64_t interval = rules["interval"].Long(), most = rules["most_idle_time"].Long();
     DevValue& paidAt = player.Kept["td"]["paid_at"];
     if (paidAt.IsNone()) paidAt = player.Now();
-    const int64_t idle = std::max<int64_t>(player.Now() - paidAt.Long(), 0) / 1000 / interval * interval;
+    const int64_t idle = std::max<int64_t>(until - paidAt.Long(), 0) / 1000 / interval * interval;
     paidAt += idle * 1000;
 
     const int64_t counted = hasFought ? idle : std::min(idle, most),
@@ -58,7 +58,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
     if (stage > player["td_info"]["m_l"].Int() + 1 || !TD::t_mapBean::GetConfig(stage) || spent < 0 || back < 0)
         throw DevError("td_bad_save");
 
-    const DevValue earned = PayTime(player, stage, /*hasFought=*/true);
+    const DevValue earned = PayTime(player, stage, /*hasFought=*/true, player.Now());
     player.Give({{EnumRewardType::R_FOOD, back}});
     player.Take({{EnumRewardType::R_FOOD, std::min(spent, player.Count(EnumRewardType::R_FOOD))}});
     player["td_info"]["c_l"] = stage;
@@ -70,9 +70,19 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddTowerDefenceHandlers(DevServer& server) {
+    // At his next start they tell what they have earned since he left, and for how long. What they earned before that, while
+    // he was in his city, is paid without a word.
+    server.On("done", [](DevPlayer& player, const DevValue&) { player.Kept["td"]["here"] = player.Now(); });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (DevValue& towers = player.Kept["td"]; towers.Has("here")) towers["left"] = towers["here"];
+    });
+
     server.Handle("td.enter", [](DevPlayer& player, const SFSObject&) -> DevValue {
         player["newAccount"] = false;
-        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false);
+        if (const int64_t left = player.Kept["td"]["left"].Long())
+            PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, left);
+        player.Kept["td"].Remove("left");
+        const DevValue idle = PayTime(player, player["td_info"]["c_l"].Int(), /*hasFought=*/false, player.Now());
         return player.Kept["td"]
             .Only({"turrets", "world_skills", "battle_skills"})
             .With(player["td_info"])
