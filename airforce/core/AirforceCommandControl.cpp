@@ -379,7 +379,7 @@ void AirforceCommandControl::SendResolveAirForceComponetBatchCommand(const Uuids
 }
 
 void AirforceCommandControl::SendResolveAirForceTetrisRewardPoolCommand(Callback<Cards> callback) {
-    Command("resolve.air.force.tetris.reward.pool").Send([=](const SFSObject& reply) {
+    Command("resolve.air.force.tetris.reward.pool").Waiting().Send([=](const SFSObject& reply) {
         Cards pool;
         for (const SFSObject& record : reply.GetSFSArray("reward").Objects()) {
             const SFSObject value = record.GetSFSObject("value");
@@ -399,7 +399,8 @@ void AirforceCommandControl::SendGetEquipsSellInfoCommand(Callback<> callback) {
         ParentSystem.AfEquipsSellControll.ParseFromServer(reply);
         callback();
     };
-    Command("get.equips.sell.info").Send({this, onReply});
+    Command command("get.equips.sell.info");
+    PageWaiting::With(command).Send({this, onReply});
 }
 
 void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,

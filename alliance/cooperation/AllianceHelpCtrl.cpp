@@ -175,11 +175,13 @@ int32_t AllianceHelpCtrl::GetMaxYuanJunNum() const {
 }
 
 void AllianceHelpCtrl::SendAllianceRallyListCommand() {
-    Command("al.ref.list").Send({this, [this](const SFSObject& reply) {
-                                     const auto troops = Make<YuanJunModel>();
-                                     troops->ParseFrom(reply);
-                                     RefreshYuanJunModel.OnNext(troops);
-                                 }});
+    const auto onReply = [this](const SFSObject& reply) {
+        const auto troops = Make<YuanJunModel>();
+        troops->ParseFrom(reply);
+        RefreshYuanJunModel.OnNext(troops);
+    };
+    Command command("al.ref.list");
+    PageWaiting::With(command).Send({this, onReply});
 }
 
 void AllianceHelpCtrl::SendAlRefReturnCommand(const std::string& uuid) {

@@ -8,6 +8,7 @@
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 int32_t AllianceShopCtrl::AllianceHonorPoint() const { return Alliances::Mine().AllianceHonorPoint; }
 
@@ -49,10 +50,10 @@ void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
 }
 
 void AllianceShopCtrl::RequestInfiniteAlHonorData() {
-    Command("invite.open.virus").Send({this, [this](const SFSObject& reply) {
-                                           reply.Take("invite_ap", InfiniteAlHonorInvitePoint);
-                                           reply.Take("ap", InfiniteAlHonorTodayNumber);
-                                           reply.Take("total_ap", InfiniteAlHonorTotalNumber);
-                                           InfiniteAllianceHonorObserver.OnNext();
-                                       }});
+    const auto onReply = [this](const SFSObject& reply) {
+        reply.Take("invite_ap", InfiniteAlHonorInvitePoint).Take("ap", InfiniteAlHonorTodayNumber);
+        reply.Take("total_ap", InfiniteAlHonorTotalNumber);
+        InfiniteAllianceHonorObserver.OnNext();
+    };
+    PageWaiting::Fetch("invite.open.virus").Send({this, onReply});
 }

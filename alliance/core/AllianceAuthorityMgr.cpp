@@ -5,6 +5,7 @@
 #include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 
 bool RankAuthority::Editable() const {
     return IsChangeable && Alliances::Me().AllianceRank == AllianceRankType::Rank_5;
@@ -60,7 +61,7 @@ std::string AllianceAuthorityMgr::GetAuthorityName(EnumAllianceAuthority type) {
 }
 
 void AllianceAuthorityMgr::RequestAllianceAuthorityList(Callback<AllianceAuthorityList> callback) {
-    Command("alliance.permission.info.show").Send([callback](const SFSObject& reply) {
+    PageWaiting::Fetch("alliance.permission.info.show").Send([callback](const SFSObject& reply) {
         callback(MakeAllAuthorityInfoList(reply));
     });
 }

@@ -5,13 +5,15 @@
 #include "app/localization/Lang.h"
 #include "config/general/AllianceTables.h"
 #include "net/Command.h"
+#include "ui/loading/PageWaiting.h"
 
 void AllianceBuffCellDataController::SendAllianceScienceBuffCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         InitData(reply);
         callBack();
     };
-    Command("get.new.alliance.science.buff").Send({this, onReply});
+    Command command("get.new.alliance.science.buff");
+    PageWaiting::With(command).Send({this, onReply});
 }
 
 void AllianceBuffCellDataController::AddBuff(std::string_view title, std::string_view desc, std::string_view value,

@@ -21,6 +21,7 @@
 #include "scene/home/HomeLayer.h"
 #include "scene/home/TrainEntity.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -352,7 +353,7 @@ void PersonalDecoProvider::RequestGetRecyclableItemConfig(Callback<OrderedMap<in
                 worths.Set(id, item.EnsureGetInt("num"));
         callback(worths);
     };
-    Command("skin.recycle.config").Send({this, onReply});
+    PageWaiting::Fetch("skin.recycle.config").Send({this, onReply});
 }
 
 void PersonalDecoProvider::RequestRecycleDecoration(const DecoMaterials& items, OnDone callback) {

@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -48,7 +49,9 @@ void ChatShieldDataController::SendGetList(Callback<> onListed) {
         ParseChatShieldData(reply);
         onListed();
     };
-    Command("chat.shield.list").Send({this, onReply});
+    Command command("chat.shield.list");
+    if (onListed) PageWaiting::Fetch(command);  // else nobody looks at the list
+    command.Send({this, onReply});
 }
 
 void ChatShieldDataController::SendChatShieldLock(const std::string& uid) {

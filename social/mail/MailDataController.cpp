@@ -214,6 +214,7 @@ void MailDataController::ViewOtherPlayerMailReport(const std::string& playerUid,
     Command("mail.read")
         .PutUtfString("uid", reportUid)
         .PutUtfString("type", std::to_string(static_cast<int32_t>(mailType)))
+        .Waiting()
         .Send({this, onReply});
 }
 
@@ -243,7 +244,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
         }
         ParentSystem.ShowMailReadView(mail);
     };
-    Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Send({this, onReply});
+    Command("al.fight.bulletin.detail").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
 
 // ---- rewards ----

@@ -4,6 +4,7 @@
 #include "engine/time/Timer.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 
@@ -37,12 +38,13 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
     request.Finally({this, [this] {
                          if (!_Content->IsActive()) Close();  // refused, or never answered
                      }});
-    request.Send({this, [this](const SFSObject& reply) {
-                      _Content->SetActive(true);
-                      ShowState();
-                      Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
-                      Show(reply);
-                  }});
+    PageWaiting::With(request).Send(
+        {this, [this](const SFSObject& reply) {
+             _Content->SetActive(true);
+             ShowState();
+             Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
+             Show(reply);
+         }});
 }
 
 // Once its time is over it is fought for.

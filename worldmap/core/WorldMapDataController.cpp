@@ -207,6 +207,10 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     auto notBusy = [this] { ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false); };
     command->OnTimeout = {this, notBusy};
     mRequestContext.Update(center);
+    // After a jump there is nothing but bare ground yet.
+    constexpr int32_t jump = 4;
+    if (std::abs(way.x - way.y) > jump * threshold.x || std::abs(way.x + way.y) > jump * threshold.y)
+        ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);
     RequestTiles(command, {this, notBusy});
 }
 

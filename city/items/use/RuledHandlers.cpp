@@ -314,6 +314,7 @@ public:
     void OnReadyUseItem(const ItemUse& use) override {
         mItemInfo = use.Item;
         Command("get.search.resource.good.status")
+            .Waiting()
             .OnError(&HandleErrorCode)
             .Send({this, &ItemUseResourceSearchHandler::ShowSearches});
     }

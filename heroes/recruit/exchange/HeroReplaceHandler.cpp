@@ -5,6 +5,7 @@
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/recruit/exchange/HeroReplacePair.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 
 Ref<HeroCardInfo> HeroReplaceHandler::CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const {
     if (mLastRefreshHeroSpecId <= 0) return nullptr;
@@ -22,10 +23,11 @@ void HeroReplaceHandler::Send(Command& command, Callback<bool> whenDone, std::fu
 
 void HeroReplaceHandler::DoRequestReplacePoolList(Callback<> onResponse) {
     if (!HeroReplacePoolList.empty()) return onResponse();
-    Command("hero.replace.info").Send({this, [=, this](const SFSObject& reply) {
-                                           OnGetReplaceInfoSucess(reply);
-                                           onResponse();
-                                       }});
+    const auto onReply = [=, this](const SFSObject& reply) {
+        OnGetReplaceInfoSucess(reply);
+        onResponse();
+    };
+    PageWaiting::Fetch("hero.replace.info").Send({this, onReply});
 }
 
 void HeroReplaceHandler::DoRefreshReplaceHero(Ptr<HeroCardInfo> mainHero, Callback<bool> onRefreshResponse) {

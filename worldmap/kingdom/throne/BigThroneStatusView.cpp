@@ -26,7 +26,7 @@ void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
     Kingdom::TheThrone()
         .KindomOfficerModelSubject.Subscribe({view, &BigThroneStatusView::CreateOrRefreshViewByStatusType})
         .AddTo(view->Disposables());
-    Kingdom::TheThrone().SendKingdomOfficersCommand();
+    Kingdom::TheThrone().SendKingdomOfficersCommand(/*isLookedAt=*/true);
 }
 
 void BigThroneStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }

@@ -69,7 +69,7 @@ std::string WorldMapThroneController::GetKindomName() const {
     return Format("#{0}", seen > 0 ? seen : Systems().Session()->User().SelfServerId);
 }
 
-void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived) {
+void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt) {
     const auto onReply = [this, onReceived](const SFSObject& reply) {
         ReceiveKindomOfficers(reply);
         onReceived(reply);
@@ -79,6 +79,7 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
         command.PutInt("serverId", server);
     command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
                                   {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
+    if (isLookedAt) PageWaiting::With(command);
     command.Send({this, onReply});
 }
 
@@ -231,7 +232,8 @@ void WorldMapThroneController::RequestKingGifts(Callback<RefList<KingGiftListMod
         reply.Take("List", gifts);  // with a capital, unlike the records
         onGifts(gifts);
     };
-    Command("Get.King.Present.Info").PutUtfString("uid", ParentSystem.DataRef().MyUid()).Send({this, onReply});
+    PageWaiting::With(Command("Get.King.Present.Info").PutUtfString("uid", ParentSystem.DataRef().MyUid()))
+        .Send({this, onReply});
 }
 
 void WorldMapThroneController::SendKingGift(const std::string& uid, const std::string& name, int32_t presentId) {
@@ -260,7 +262,7 @@ void WorldMapThroneController::RequestKingGiftRecords(
                                                            reply.EnsureGetUtfString("kingName")),
                   records);
     };
-    Command("Get.King.Present.Record").PutInt("page", 1).Send({this, onReply});
+    PageWaiting::With(Command("Get.King.Present.Record").PutInt("page", 1)).Send({this, onReply});
 }
 
 // ---- small thrones ----

@@ -37,8 +37,8 @@ public:
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);
     std::string GetKindomName() const;  // of the kingdom that the map shows; #12 without one
 
-    void SendKingdomOfficersCommand() { RequestKindomOfficers(nullptr); }
-    void RequestKindomOfficers(Callback<SFSObject> onReceived);
+    void SendKingdomOfficersCommand(bool isLookedAt = false) { RequestKindomOfficers(nullptr, isLookedAt); }
+    void RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt);
     void ReceiveKindomOfficers(const SFSObject& reply);
     void SendAppoint(const std::string& uid, const std::string& positionId);
     void SendRemoveAppoint(const OfficersModel& officer);

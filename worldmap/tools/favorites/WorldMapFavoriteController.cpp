@@ -3,6 +3,7 @@
 #include "engine/core/Sort.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/loading/PageWaiting.h"
 #include "worldmap/tools/favorites/FavoriteViews.h"
 
 void FavoModel::ParseFrom(const SFSObject& data) {
@@ -18,14 +19,15 @@ void WorldMapFavoriteController::ShowFavoriteListView() { FavoriteListView::Open
 
 void WorldMapFavoriteController::WhenListed(Callback<> action) {
     if (mIsDataInitialize) return action();
-    Command("world.favo.get").Send({this, [this, action](const SFSObject& reply) {
-                                        mIsDataInitialize = true;
-                                        RefList<FavoModel> listed;
-                                        reply.Take("favo", listed);
-                                        for (const Ref<FavoModel>& each : listed) mFavoModels.Set(each->Key(), each);
-                                        Changed.OnNext();
-                                        action();
-                                    }});
+    const auto onReply = [this, action](const SFSObject& reply) {
+        mIsDataInitialize = true;
+        RefList<FavoModel> listed;
+        reply.Take("favo", listed);
+        for (const Ref<FavoModel>& each : listed) mFavoModels.Set(each->Key(), each);
+        Changed.OnNext();
+        action();
+    };
+    PageWaiting::Fetch("world.favo.get").Send({this, onReply});
 }
 
 RefList<FavoModel> WorldMapFavoriteController::GetFavoritesByType(int32_t tab) const {
