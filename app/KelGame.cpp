@@ -46,6 +46,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/PayCenter.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "settings/account/AccountBindHandler.h"
@@ -205,7 +206,7 @@ void KelGame::OnInitInstance() {
     systems->LazyInit();
     UILoginAutoPopManager& pops = UIManager::Instance().AutoPopManager();
     pops.DeepLinkOpenUI = {this, &KelGame::DeepLinkOpenUI};
-    pops.IsInTutorial = &GuideProvider::IsInTutorial;
+    pops.IsInTutorial = &IsBeingTaught;
 }
 
 void KelGame::HearThePhone() {

@@ -6,9 +6,8 @@
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "net/Command.h"
 #include "player/config/UnlockDataProvider.h"
-#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "towerdefence/TDSystem.h"
-#include "towerdefence/game/guide/GuideManager.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -41,10 +40,9 @@ void AutoShowAllianceChecker::OnUserAllianceChanged(const std::string& allianceI
 
 bool AutoShowAllianceChecker::IsAllConditionPass() {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM) &&
-           !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !GuideProvider::IsInTutorial() &&
-           !TD::GuideManager::GetInstance().IsInGuide() && !UIManager::Instance().IsShowingPopupView() &&
-           !Alliances::Me().IsInAlliance() && !Alliances::IsCrossServer() &&
-           Systems().TDSys()->BattleDataManager->MaxStage() > 19;
+           !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !IsBeingTaught() &&
+           !UIManager::Instance().IsShowingPopupView() && !Alliances::Me().IsInAlliance() &&
+           !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > 19;
 }
 
 void AutoShowAllianceChecker::OnTick() {

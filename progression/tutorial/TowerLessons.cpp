@@ -88,3 +88,5 @@ bool StartTowerLesson() {
     if (section) guide->GuideExecutive.StartSpecificSection(*section);
     return section.has_value();
 }
+
+bool IsBeingTaught() { return GuideProvider::IsInTutorial() || TD::GuideManager::GetInstance().IsInGuide(); }

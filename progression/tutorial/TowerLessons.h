@@ -11,3 +11,6 @@ std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
 bool IsTowerLessonBrokenOff();
 // When he comes home from the battle; a stage is asked only once. Whether a lesson has begun.
 bool StartTowerLesson();
+
+// In the city or by the towers' own guide. A veil lies over all but what he is to press.
+bool IsBeingTaught();

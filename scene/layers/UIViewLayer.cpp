@@ -12,6 +12,7 @@
 #include "foundation/basic/Agent.h"
 #include "login/channels/ThirdChannelLogin.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/input/SceneDrag.h"
@@ -223,7 +224,7 @@ static bool LeaveInnerPage() {
 
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {
-    if (GuideProvider::IsInTutorial() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
+    if (IsBeingTaught() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
     if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
     const bool switching = SceneContext.LayerManager.InSwitching();
     const SceneType scene = SceneContext.CurrentSceneType();

@@ -104,6 +104,8 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Press("Skip");
     Await("Tap here to get a tower");
     Look("tdw-guide-tap");
+    PressBack();
+    EXPECT_FALSE(Sees("leave the game")) << "the question would lie beneath the guide's veil";
     for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
     EXPECT_EQ(Food(), 2700);
     DragTower(0, 4);
@@ -163,6 +165,10 @@ TEST_F(TowerWalkTest, TheLessonsAskOnlyForWhatHeHasntDone) {
     Run(1);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
     EXPECT_TRUE(GuideManager::GetInstance().IsGroup(10, 0));
+
+    for (int tower = 0; tower < 3; ++tower) TapGuided("m_btnGetTower");
+    EXPECT_TRUE(Sees("The row is full"));
+    Look("tdw-full-row");
 }
 
 // He buys nothing unasked before his first defeat, and is sent to his city after several stages.
@@ -341,6 +347,9 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     LeaveTheLesson();
     Tap("uitdenteritem/Btn");
     Await("is charged");
+    const Vector3 first = Monster::GetMonsters().at(0)->GetPosition();
+    EXPECT_LT(TowerMover::GetCamera()->WorldToViewport(first).y, 0.9f) << "he sees whom he fires at";
+    Look("tdw-charged");
     TapGuided("m_btnSkill");
     Look("tdw-air-strike");
     EXPECT_EQ(Progress().m_WorldSkillDic[1].m_UseCount, 1);

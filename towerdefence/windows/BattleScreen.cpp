@@ -3,7 +3,7 @@
 #include "city/buildings/BuildingModel.h"
 #include "engine/data/Settings.h"
 #include "engine/reactive/MessageBroker.h"
-#include "progression/tutorial/GuideProvider.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "towerdefence/game/core/MoneyManager.h"
@@ -58,6 +58,7 @@ void battle_main_wnd::OnInitComponent() {
             if (const Ref<BattleAward> box = BattleManager::GetBattle()->GetBattleAward()) box->OnClickAwardBox();
         });
     Pulse(m_View.m_eff_double_speed_click);
+    Pulse(m_View.m_move_remove);
     Pulse(m_View.m_btnGetAward->GetNode());
 
     m_CooldownTime = Global::Int(Global::SkillCooldown) * 1000;
@@ -190,8 +191,7 @@ void battle_main_wnd::HandleHangUpReward() {
     const Ref<TDHangUpInfoModel> model = system.TdHangUpDataProvider->HangUpInfoModel;
     MessageBroker::Receive<GetHangUpResources_Message>(&FlyHangUpRewards).AddTo(Disposables());
 
-    const bool isGuided = GuideProvider::IsInTutorial() || GuideManager::GetInstance().IsInGuide();
-    if (!std::exchange(system.ShowHangUpAlert, false) || isGuided || !model->ShowAlert)
+    if (!std::exchange(system.ShowHangUpAlert, false) || IsBeingTaught() || !model->ShowAlert)
         return MessageBroker::Publish(GetHangUpResources_Message());
     BattleManager::Pause();
     TDHangUpAlertView::Open(*model, {this, [] {

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "net/NetSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "towerdefence/game/monsters/Monster.h"
 #include "towerdefence/windows/BattleScreen.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -91,8 +92,19 @@ private:
     void UpdateOpenFunc(int32_t id) {
         SetShown(m_View.m_btnSkill, func_open_wnd::IsOpenFunc(FuncId::WorldSkill) && BattleManager::IsNormal());
         if (static_cast<FuncId>(id) == FuncId::SignIn && HasEvents()) GuideToSignIn();
-        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, 0))
+        if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, 0)) AwaitMonster();
+    }
+
+    // Over an empty road the skill would hit nothing that he sees.
+    void AwaitMonster() {
+        constexpr float underTheTopBar = 0.9f;
+        const auto isInView = [](const Ref<Monster>& monster) {
+            return TowerMover::GetCamera()->WorldToViewport(monster->GetPosition()).y < underTheTopBar;
+        };
+        if (std::ranges::any_of(Monster::GetMonsters(), isInView))
             After(1000, &battle_right_wnd::GuideToSkill);
+        else
+            After(100, &battle_right_wnd::AwaitMonster);
     }
 
     void GuideToSignIn() {

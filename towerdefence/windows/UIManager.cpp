@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Selectable.h"
 #include "progression/tutorial/story/ComicSystem.h"
-#include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/windows/WindowParts.h"
 #include "ui/controls/BackKeyButton.h"
 
@@ -140,7 +139,6 @@ void UIManager::CloseAll() {
 }
 
 bool UIManager::PressClose() {
-    if (GuideManager::GetInstance().IsInGuide()) return false;
     for (const auto& [layer, windows] : std::views::reverse(allWindows->m_LayerWindows))
         for (const Ref<UIAbstract>& window : std::views::reverse(windows)) {
             if (!window->IsObjLoaded()) continue;
