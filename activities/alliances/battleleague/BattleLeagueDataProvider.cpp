@@ -43,7 +43,7 @@ bool BattleLeagueDataProvider::IsOnLeftSide() const {
 }
 
 bool BattleLeagueDataProvider::IsSelfAllianceRange(RapidVector2Int place) const {
-    return mMinX < place.x && place.x < mMaxX && mMinY < place.y && place.y < mMaxY;
+    return mMinX < place.x && place.x < mMaxX && mMinY < place.y && place.y < mMaxY;  // its border is free
 }
 
 bool BattleLeagueDataProvider::IsSelfAllianceOccupiedRange(RapidVector2Int place) const {
@@ -109,7 +109,7 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     std::set<Road> roads;
     for (const auto& [index, area] : mAreas) {
         if (!area.IsOurs()) continue;
-        const int32_t reach = area.Range / 2 + 1;
+        const int32_t reach = area.Range / 2 + 1;  // a tile more on the low sides is wanted
         for (int32_t x = -reach; x < reach; ++x)
             for (int32_t y = -reach; y < reach; ++y)
                 mOwnGround.insert(PlaceOfArea(area.Location) + RapidVector2Int{x, y});

@@ -80,6 +80,7 @@ private:
     }
 
     // How many alliances are left in his half of the tree: the first mark that his own place doesn't pass.
+    // The champion has a picture of its own, and so has who stands second.
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");

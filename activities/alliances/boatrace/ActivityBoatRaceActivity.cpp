@@ -90,7 +90,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
 }
 
 void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceResModel& resource) {
-    const std::string key = "BoatRaceCell::onBtnHelpClick";
+    const std::string key = "BoatRaceCell::onBtnHelpClick";  // one pause for all resources
     const int32_t now = TimeHelper::GetLocalTimestampInSec();
     if (now < UserDefaultSecured::GetIntForKey(key)) return ToastOf(Lang::CoolingDown);
     SFSObject name;

@@ -70,6 +70,7 @@ void ActivityBoatRaceView::OnInitializeComponent() {
     mActivity->LeftSecondsTillNextState
         .Subscribe({this,
                     [this](int64_t left) {
+                        // The last second counts as over.
                         if (left <= 1) mLblCD->SetText(Lang::GetString("blog_event_end_text"));
                     }})
         .AddTo(Disposables());

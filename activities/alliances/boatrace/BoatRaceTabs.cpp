@@ -21,6 +21,7 @@ namespace BoatRace {
 void ActivityBoatRacestart::OnBind(Binder& node) { node("mSprShip", mSprShip)("mLabelSailingTime", mLabelSailingTime); }
 
 void ActivityBoatRacestart::Begin(int32_t ship, int64_t end, const Callback<>& onEnd) {
+    // A festival has one picture for all boats.
     if (std::exchange(mShip, ship) != ship)
         mSprShip->SetHotImageId(IsDressed() ? "ship_ship04_newyear" : Format("ship_ship0{0}", ship));
     mLabelSailingTime->OnTick = {this, [this](int32_t) { OnTick(); }};

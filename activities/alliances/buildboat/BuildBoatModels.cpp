@@ -31,7 +31,7 @@ void BuildBoatDataProvider::RefreshTaskViewData(const SFSObject& reply) {
     reply.Read("refresh_count", RefreshTaskCount).Read("refresh_limit", RefreshTaskLimit);
     reply.Read("apply_help_count", RequestHelpCount).Read("apply_help_limit", RequestHelpLimit);
     reply.Read("al_ra_receive", ReceivedAllianceTaskRwd);
-    RwdTime = reply.EnsureGetLong("reward_time") / 1000 + 1;
+    RwdTime = reply.EnsureGetLong("reward_time") / 1000 + 1;  // the next full second
     AllianceRwd = RewardsIn(reply, "al_ra");
     Task = {};
     if (const SFSObject task = reply.GetSFSObject("task")) {

@@ -54,6 +54,7 @@ struct SmileyModel {
     int64_t Coins() const;
 };
 
+// It shares the class of its info with the brick tower, but reads only what all infos have.
 class SmileyTreasureActivity : public GameActivity<BrickTower::RTSActivityBrickTowerActInfo> {
 public:
     using GameActivity::GameActivity;

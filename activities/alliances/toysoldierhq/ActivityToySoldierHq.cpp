@@ -16,16 +16,17 @@ namespace {
 
 constexpr struct {
     const char *name, *level;
-} toyBuildings[ActivityToySoldierHq::BuildingCount] = {{"toy_soldier_hq", "toy_soldier_hq33"},  // "III"
-                                                       {"toy_soldier_name1", "toy_soldier_name11"},
-                                                       {"toy_soldier_name2", "toy_soldier_name11"},
-                                                       {"toy_soldier_name3", "toy_soldier_name11"},  // "Airfield", "II"
-                                                       {"unit_name_1301", "toy_soldier_name10"},     // "Tank Yard", "I"
-                                                       {"toy_soldier_name4", "toy_soldier_name10"},  // "Toy Box", "I"
-                                                       {"102004", "toy_soldier_name10"},  // "Repair Shop", "I"
-                                                       {"102017", "toy_soldier_name10"},  // "Sick Bay", "I"
-                                                       {"toy_soldier_name5", "toy_soldier_name10"},   // "Gun Post", "I"
-                                                       {"toy_soldier_name6", "toy_soldier_name10"}};  // "Flagpole", "I"
+} toyBuildings[ActivityToySoldierHq::BuildingCount] = {
+    {"toy_soldier_hq", "toy_soldier_hq33"},        // "III"
+    {"toy_soldier_name1", "toy_soldier_name11"},   // "Parade Ground", "II"
+    {"toy_soldier_name2", "toy_soldier_name11"},   // "Motor Pool", "II"
+    {"toy_soldier_name3", "toy_soldier_name11"},   // "Airfield", "II"
+    {"unit_name_1301", "toy_soldier_name10"},      // "Tank Yard", "I"
+    {"toy_soldier_name4", "toy_soldier_name10"},   // "Toy Box", "I"
+    {"102004", "toy_soldier_name10"},              // "Repair Shop", "I"
+    {"102017", "toy_soldier_name10"},              // "Sick Bay", "I"
+    {"toy_soldier_name5", "toy_soldier_name10"},   // "Gun Post", "I"
+    {"toy_soldier_name6", "toy_soldier_name10"}};  // "Flagpole", "I"
 
 bool IsToyBuilding(int32_t index) { return index >= 0 && index < std::ssize(toyBuildings); }
 
@@ -73,7 +74,7 @@ Phase ActivityToySoldierHq::GetPhase() const {
 
 std::string ActivityToySoldierHq::GetTipStr() {
     return Format(Lang::GetString("toy_soldier_hq_tip"), Format("{0:N0}", MinAlliancePower), MinMemberCount,
-                  mOnePower2Score, 1, mPersonalFinalRwdScore, mMoveCdTime);
+                  mOnePower2Score, /*points=*/1, mPersonalFinalRwdScore, mMoveCdTime);
 }
 
 Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

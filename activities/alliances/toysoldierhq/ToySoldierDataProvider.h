@@ -21,7 +21,7 @@ struct ToySoldierInfoModel : ISFSModel {
 
     std::string Uid, Name, AllianceName, AllianceId;
     int32_t Server = 0, PicVer = 0;
-    int64_t Power = 0, StartTime = 0;
+    int64_t Power = 0, StartTime = 0;           // nobody reads the second
     ReactiveProperty<int64_t> AttackCdTime;     // until then nobody can attack him: world seconds
     Ref<MassMarchTeamMemberModel> MemberModel;  // his troop; none until it was asked for
 

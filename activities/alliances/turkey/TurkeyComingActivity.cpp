@@ -25,6 +25,7 @@ bool ChooseModel::IsOver() const {
 }
 
 void ChooseModel::ParseData(const SFSObject& data) {
+    // "tmw" is the same number under another name, and holds when both are told.
     data.Take("op", IsOpen).Take("dl", DifficultyLevel).Take("maxWave", MaxWave).Take("tmw", MaxWave);
     data.Take("attt", AttackTimes).Take("pi", LocationId);
     if (data.ContainsKey("nt")) NextAttackTime = static_cast<int32_t>(data.EnsureGetLong("nt") / 1000);
@@ -85,6 +86,7 @@ void TurkeyComingActivity::SendAlRankCommand() { RequestRanks("turkey.coming.al.
 
 // ---- the framework's hooks ----
 
+// "An officer of your alliance lets the turkeys out at a difficulty..."
 std::string TurkeyComingActivity::GetTipStr() { return Lang::GetString("164243_morvane"); }
 
 Ref<UIItem> TurkeyComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

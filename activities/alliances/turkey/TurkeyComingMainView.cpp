@@ -30,7 +30,7 @@ public:
         mLocation = model.LocationId;
         mStack1->SetActive(!model.IsOver());
         mLblDesc->GetNode()->SetActive(model.IsOver());
-        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));
+        mLabelTitle->SetText(Format(Lang::GetString("164255_morvane"), model.AttackTimes));  // "Wave {0}"
         mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;

@@ -92,7 +92,7 @@ void RTSActivityBrickTower::StartBattle(const BrickTowerPassModel& pass) {
     const Ptr<RTSEnemyBattleContainer> enemies = RTSEnemyBattleContainer::OfZone();
     if (!level || !enemies) return;
     PrepareBattle(pass);  // another fight may have begun since it was shown
-    enemies->StartEnemyBattle(*level, 0, EnumRTSGameType::RTS_Enemy_Battle);
+    enemies->StartEnemyBattle(*level, /*gameLevelPos=*/0, EnumRTSGameType::RTS_Enemy_Battle);
 }
 
 }  // namespace BrickTower

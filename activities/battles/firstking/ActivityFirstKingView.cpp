@@ -34,7 +34,7 @@ private:
         node("mlblActivitySubState", mlblActivitySubState)("mlblPos", mlblPos);
         node("mlblPos", &FirstKingActivity::GoToThrone);
         node("CCNode/RewardNode", mReward);
-        node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });
+        node("mBtnJoint", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45201); });  // how the throne is won
     }
 
     void OnInitializeComponent() override {

@@ -22,6 +22,7 @@ void ActivityFourKingView::OnBind(Binder& node) {
 void ActivityFourKingView::OnInitializeComponent() {
     mLblTime->Pattern = Lang::GetString("challenge_attack_time");
     mLblTime->Until(mActivity->Info.EndTime);
+    // "Camps", "Buildings", "Ranking"
     mTabBtn->InitTabs(
         {Lang::GetString(164919), Lang::GetString("Qunxiongzhengba_8"), Lang::GetString("Qunxiongzhengba_3")});
     mTabBtn->onTabChanged.AddListener({this, &ActivityFourKingView::OnTabBtn});

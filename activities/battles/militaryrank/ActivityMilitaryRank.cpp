@@ -97,7 +97,7 @@ void MilitaryRankEntryModel::CalculateProgress() {
         }
         last = threshold;
     }
-    if (isNext) ProgressValue += quarter * BarFill::Share(CurrentValue - last, last);
+    if (isNext) ProgressValue += quarter * BarFill::Share(CurrentValue - last, last);  // full at twice the last
 }
 
 bool MilitaryRankEntryModel::IsClaimed(size_t stage) const {
@@ -116,7 +116,7 @@ void MilitaryRankModel::ParseFrom(const SFSObject& data) {
     data.Read("name", NickName).Read("max_rank", IsMaxLevel);
     ServerDay = (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / 1000) / secondsOfADay;
     data.Take("cur_rank_type", CurrentMilitaryRank).Take("rank_type", MilitaryRank);
-    MilitaryTotalScore = "s";
+    MilitaryTotalScore = "s";  // if none is told
     data.Take("score", MilitaryTotalScore).Read("subject", CategoryModels);
 }
 

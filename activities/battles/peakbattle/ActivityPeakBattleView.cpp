@@ -56,7 +56,7 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     const auto leaveWhenOver = [this] {
         if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
     };
-    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
+    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());  // one look is wanted
     mActivity->SendInitCmd();
 }
 

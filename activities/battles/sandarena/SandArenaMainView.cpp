@@ -104,7 +104,7 @@ void SandArenaMainView::ShowRanks() {
     const SandArenaDataProvider& ranks = mActivity->Provider;
     BusyIndicator->SetActive(false);
     DisplayContent->SetActive(true);
-    mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, true);
+    mPlayerRankView->ShowView(ranks.SelfRank, ranks.PlayerRanks, "", /*iconVisible=*/true, /*isGotoVisible=*/true);
     mAllianceRankView->ShowView(ranks.SelfAllianceRank, ranks.AlRanks);
     mTab->SetSelectTab(PlayerTab, /*sendCallback=*/false);
     OnTabChange(PlayerTab);

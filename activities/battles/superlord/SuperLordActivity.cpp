@@ -27,7 +27,7 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
                      .CompletePush = "score.activity.complete",
                      .FinishTitle = "251058"}) {}  // "Super Lord"
 
-// The event is listed from before its start until its end.
+// The event is listed from before its start until its last millisecond.
 bool SuperLordActivity::CanShow() {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     return now < GetInfo().StartTime * 1000 || now + 1 < GetInfo().EndTime * 1000;

@@ -58,7 +58,7 @@ void ThroneActivity::AllThroneActivityComplete(const SFSObject& result) {
 }
 
 bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
-    constexpr std::string_view killRule = "47188";
+    constexpr std::string_view killRule = "47188";  // a row of ScoreConfig
     return IsOpen() && Model().Event.find(killRule) != std::string::npos;
 }
 

@@ -39,12 +39,12 @@ public:
 
 class SwitchPanel : public UIItem {
 public:
-    // Keys of its texts, where an event has its own.
+    // Keys of its texts, where an event has its own. UsedUp takes the place of the buttons; where it is empty, they stay.
     struct TextKeys {
         std::string Missing = "137667";                                    // "Choose a hero first."
         std::string Ways[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
         std::string Rate = "{0}";                                          // how they show the rate
-        std::string UsedUp = "Growth_exchange_14";                         // in place of the buttons; empty: they stay
+        std::string UsedUp = "Growth_exchange_14";                         // "You have used up all exchanges."
     };
 
     Callback<bool> OnPreview, OnSwitch;  // each hears whether all is taken over; he has agreed, and can pay

@@ -64,7 +64,7 @@ void ChargeLotteryActivity::Draw() {
     };
     mGot.clear();
     Request("link.invest.draw")
-        .PutInt("o", 1)
+        .PutInt("o", /*operate=*/1)
         .PutUtfString("id", "")
         .Finally({this, onEnd})
         .Send({this, [this](const SFSObject& reply) {

@@ -48,6 +48,7 @@ void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
 // ---- news of others ----
 
 void HalloweenWelfareActivity::OnAddPushCommandHandler() {
+    // It is named after a purchase of the alliance, but tells how many chests are opened.
     AddPushHandler("push.alliance.group.buy.update",
                    {this, [this](const SFSObject& data) { data.Take("c", AlreadyCount); }});
     AddPushHandler("push.user.halloween.top", {this, &HalloweenWelfareActivity::OnHalloweenTop});
