@@ -43,7 +43,7 @@ bool BattleLeagueDataProvider::IsOnLeftSide() const {
 }
 
 bool BattleLeagueDataProvider::IsSelfAllianceRange(RapidVector2Int place) const {
-    return mMinX < place.x && place.x < mMaxX && mMinY < place.y && place.y < mMaxY;  // its border is free
+    return mMinX < place.x && place.x < mMaxX && mMinY < place.y && place.y < mMaxY;  // without its border
 }
 
 bool BattleLeagueDataProvider::IsSelfAllianceOccupiedRange(RapidVector2Int place) const {

@@ -126,6 +126,7 @@ private:
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
         NextDescText->SetText(Lang::GetString(115804));  // "Next:"
+        // Unlike the present value, it is written as all effects are.
         NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
             buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);

@@ -151,6 +151,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     return false;
 }
 
+// Another filter keeps the page: that is wanted.
 void PlayerMarketPanel::OnChangeTab(int32_t index) {
     mMarket->Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }
