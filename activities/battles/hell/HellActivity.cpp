@@ -34,6 +34,7 @@ void HellPhaseModel::ParseFrom(const SFSObject& data) {
 void HellPhaseModel::InitSelf(int32_t rank, int64_t score, int32_t minScore) {
     const RefList<PlayerRankRewardModel>& rows = TotalRankRewardModels.Items();
     SelfModel = OwnRankRow(rows, rank, score);
+    // A rank whose holder the ranking lacks brings him nothing.
     if (rank >= 1 && rank <= std::ssize(rows) && !rows[rank - 1]->Holder()) SelfModel->Rewards.clear();
     for (const Ref<PlayerRankRewardModel>& row : rows) row->RankMinScore = minScore;
 }
