@@ -79,7 +79,6 @@ void AddContentTypes() {
         COMPONENT(SafeBound),
         COMPONENT(RichInputField),
         COMPONENT(UIInputField),
-        COMPONENT(RichInputField),
         COMPONENT(EnchancedButton),
         COMPONENT(ButtonAudioOverride),
         COMPONENT(UIHotImage),

@@ -110,7 +110,7 @@ AnalyticsPlayer TrackedPlayer() {
 bool OpenLink(const std::string& url) {
     auto leadsTo = [&](const char* place) { return url.find(place) != url.npos; };
     Ptr<ActivitySystem> events = Systems().Activity();
-    if (events && leadsTo("kel://A_ZNQ")) {
+    if (events && leadsTo("kel://A_ZNQ")) {  // the anniversary
         using enum EnumActivityEventType;
         for (auto type : {kEventTypeFourKingdoms, kEventTypeBreak30, kEventTypeAnniversaryRecharge}) {
             if (!IsActivityOpen(type)) continue;
@@ -118,7 +118,7 @@ bool OpenLink(const std::string& url) {
             return true;
         }
     }
-    if (events && leadsTo("kel://KEL_HJDT")) {
+    if (events && leadsTo("kel://KEL_HJDT")) {  // the events' window
         using enum EnumActivityDisplayGroup;
         events->UIControl().ShowDefaultView(events->DataProvider().GetActivityEntryList(Special).empty() ? Activity
                                                                                                          : Special);

@@ -76,6 +76,7 @@ void AddBuild(Dump& dump) {
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
     dump.Add("appVer", Device::Facts().appVersion);
+    // One revision stands for all three.
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
 

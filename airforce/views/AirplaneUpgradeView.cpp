@@ -79,6 +79,7 @@ constexpr struct StarBonus {
     const char *Icon, *Value;
     int32_t Title, Description;
 } starBonuses[] = {
+    // "Board cells", "Pilot seats", "Research bonus", "Series bonus"
     {GameEffect::PLANE_ADD_VACANCY, "airplane_star_skill1", "+{0}", 164978, 164979},
     {GameEffect::PLANE_UNLOCK_DRIVER_VACANCY, "airplane_star_skill2", "+{0}", 164980, 164981},
     {GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT, "airplane_star_skill3", "{0}%", 164982, 164983},

@@ -14,6 +14,7 @@
 
 namespace {
 
+// The Embassy, which also houses the troops of allies.
 Ptr<BuildingModel> TradeBuilding() {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::STABLE, PosAttribute::All);
 }

@@ -29,8 +29,9 @@ std::string WhatForHelp(const HelpsModel& help) {
             return Format(Lang::GetString(115082),  // "Upgrade {1} to level {0}"
                           std::min(help.Level, Systems().Player()->DataConfig.PlayerMax.MaxBuildLv()),
                           NameOfHelped<BuildingConfig>(help));
+        // "Speed up: {0}"
         case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
-        case EnumQueueType::HOSPITAL: return Lang::GetString(115081);
+        case EnumQueueType::HOSPITAL: return Lang::GetString(115081);  // "Treat the wounded"
         case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));
         default: return Format("type{0}", static_cast<int32_t>(help.QType));
     }

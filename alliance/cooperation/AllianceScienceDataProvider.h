@@ -53,7 +53,7 @@ public:
     std::optional<AllianceScienceUpViewData> GetAllianceScienceUpViewData(int32_t scienceId) const;
     static std::string GetScienceEffectName(int32_t effectId);
 
-    std::string Name() const override { return "联盟科技"; }
+    std::string Name() const override { return "联盟科技"; }  // "Alliance research"
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
 private:

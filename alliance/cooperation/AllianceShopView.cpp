@@ -119,7 +119,7 @@ void AllianceShopSubView::OnInitializeComponent() {
 void AllianceShopSubView::RefreshView() {
     mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
     ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
-    MessageBroker::Publish(MsgAllianceUpdate());
+    MessageBroker::Publish(MsgAllianceUpdate());  // other views show his honour, too
 }
 
 void AllianceSystem::ShowAllianceShopView() { Alliances::OpenView<AllianceShopView>(); }

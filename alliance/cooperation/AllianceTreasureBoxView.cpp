@@ -152,7 +152,7 @@ private:
     }
 
     void ShowUnhelped() {
-        constexpr int32_t pause = 300;
+        constexpr int32_t pause = 300;  // longer than IsRequestedHelp lasts
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"
@@ -168,6 +168,7 @@ private:
         mButton.Show({.Text = Lang::GetString(115078),  // "Help"
                       .Press =
                           [chest = mChest] {
+                              // In his first alliance; later ones hide the chests for that time.
                               const bool isTooNew = Alliances::Me().IsFirstJoin.Value() &&
                                                     TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime <
                                                         Chests().JoinAllianceTimeLimit;

@@ -23,6 +23,7 @@ void Publish(E_TreasureBoxType type) { MessageBroker::Publish(AllianceTreasureCh
 Command ChestCommand(const std::string& name) { return Command("alliance.treasure.box." + name); }
 
 void ShowError(const std::string& code) {
+    // "This chest is gone.", "You already help with another chest.", "Another member is already helping."
     static constexpr std::pair<const char*, int32_t> texts[] = {
         {"ATH00001", 164040}, {"ATH00002", 164082}, {"ATH00003", 164036}};
     for (const auto& [known, text] : texts)
@@ -62,6 +63,7 @@ std::string AllianceTreasureChestCtrl::JoinLimitText() const {
     return Format(Lang::GetString(164025), static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
 }
 
+// Limits those who are in their first alliance; to others the chests don't show at all (IsAllianceLimitMember).
 bool AllianceTreasureChestCtrl::CheckTransport() const {
     if (!Alliances::Me().IsFirstJoin.Value() ||
         TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime >= JoinAllianceTimeLimit)
@@ -279,7 +281,7 @@ void AllianceTreasureChestCtrl::DoTransport(const Ref<TreasureChestModel>& chest
     };
     ChestCommand("transport")
         .PutUtfString("uuid", chest->Uuid)
-        .PutBool("ct", FreeLeftTimeSeconds.Value() > 0)
+        .PutBool("ct", FreeLeftTimeSeconds.Value() > 0)  // he pays
         .Waiting()
         .OnError(onRefused)
         .Send({this, &AllianceTreasureChestCtrl::OnChestList});

@@ -121,6 +121,8 @@ void AllianceManager::ShowMyAlliance(bool needGuide) {
     ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
 }
 
+// Only of who has been in another alliance before. In his first one a player sees the chests, but can't carry any yet
+// (AllianceTreasureChestCtrl::CheckTransport).
 bool AllianceManager::IsAllianceLimitMember() const {
     return !Alliances::Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
                                                        ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;

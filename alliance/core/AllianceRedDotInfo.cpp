@@ -6,6 +6,7 @@
 
 void AllianceRedDotInfo::EnsureSubscribeProperties() {
     Purge();
+    // Not all that renews the number counts in it: gifts, tasks and chests don't.
     const auto follow = [this](const auto&... sources) {
         (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
     };

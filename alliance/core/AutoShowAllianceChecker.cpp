@@ -67,7 +67,7 @@ Ref<AllianceModel> AutoShowAllianceChecker::TryFindAlliance(const RefList<Allian
     Ref<AllianceModel> best;
     for (const Ref<AllianceModel>& each : alliances) {
         if (each->Recruit != 1 || each->Language != language) continue;
-        if (needsRoom && each->CurMember > int64_t{each->MaxMember} - 5) continue;
+        if (needsRoom && each->CurMember > int64_t{each->MaxMember} - 5) continue;  // five free places
         if (!best || each->CurMember > best->CurMember) best = each;
     }
     return best;

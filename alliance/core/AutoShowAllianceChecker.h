@@ -9,10 +9,10 @@ class AllianceSystem;
 class AutoShowAllianceChecker : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t CHECK_ALLIANCE_INTERVAL = 5;
+    static constexpr int32_t CHECK_ALLIANCE_INTERVAL = 5;  // seconds
 
     void ResetFlags();
-    void OnEnterHome() { _isInHome = true; }
+    void OnEnterHome() { _isInHome = true; }  // here "home" is the tower defence
     void OnExitHome() { _isInHome = false; }
     static bool IfUserSetDoNotShow();
     static void MarkDoNotShowToPrefer(bool value);

@@ -142,6 +142,7 @@ private:
     }
 
     void OnLogDragged() {
+        // Either end asks for older entries: new ones come by themselves.
         if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(50)) return;
         AllianceEventDataProvider& log = Alliances::System().Events;
         log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);

@@ -16,7 +16,7 @@ public:
     void RequestMarkLineOnMap(int64_t locationId);  // members hear of it by push
     void RequestRemoveMarkLineOnMap() { RequestMarkLineOnMap(0); }
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
-    void SendAlliancePointFindCommand(int32_t op);  // to a free place near the alliance
+    void SendAlliancePointFindCommand(int32_t op);  // moves his city: 0 near the alliance, 1 near its leader
 
 private:
     void OnPointFound(const SFSObject& reply, int32_t op);

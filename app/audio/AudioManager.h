@@ -112,7 +112,7 @@ public:
     int32_t GetPlayingAudioCountByAudioLayerType(AudioLayerType layer);
     Ptr<Audio> GetFirstPlayingAudioByAudioLayerType(AudioLayerType layer);
     Ptr<Audio> GetLastPlayingAudioByAudioLayerType(AudioLayerType layer);
-    int32_t GetPlayingAudioByName(const std::string& name);
+    int32_t GetPlayingAudioByName(const std::string& name);  // how many
     Ptr<Audio> GetLastPlayingAudioByAudioName(const std::string& name);
     Ptr<Audio> GetFirstPlayingAudioByEnumSoundSystemType(EnumSoundSystemType kind, AudioLayerType layer);
     bool CanPlayByLimitTime(double time);  // no sound was started after it

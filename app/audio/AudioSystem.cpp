@@ -100,7 +100,7 @@ void AudioSystem::OnUnloaded() {
 SoundCfgFile* AudioSystem::FindConfig(const std::string& soundName) {
     if (!mAudioManager || !sSoundConfig()) return nullptr;
     SoundCfgFile* entry = sSoundConfig()->GetSoundConfigInfo(soundName);
-    if (!entry) QNLogger::Log("没有找到对应的配置文件: " + soundName);
+    if (!entry) QNLogger::Log("没有找到对应的配置文件: " + soundName);  // "No config for the sound"
     return entry;
 }
 
@@ -108,7 +108,7 @@ int32_t AudioSystem::PlaySingle(const std::string& soundName, AudioLayerType lay
                                 std::optional<EnumSoundSystemType> kind, const std::optional<AudioParam>& param) {
     SoundCfgFile* entry = FindConfig(soundName);
     if (!entry) return refused;
-    ValidateConfig(*entry, layer);
+    ValidateConfig(*entry, layer);  // it plays on this layer, whatever its config names
     Ptr<Audio> playing = kind ? mAudioManager->GetFirstPlayingAudioByEnumSoundSystemType(*kind, layer)
                               : mAudioManager->GetFirstPlayingAudioByAudioLayerType(layer);
     if (!playing) return mAudioManager->PlayAudio2D(type, *entry, param);
@@ -162,7 +162,7 @@ int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& p
     return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
 }
 
-// Bursts of one sound don't stack.
+// Bursts of one sound don't stack. In battles, whose sounds have a place, any sound makes the next one wait.
 bool AudioSystem::IsCanPlayEqualNameAudio(const std::string& soundName, bool rts) {
     Ptr<Audio> last = mAudioManager ? mAudioManager->GetLastPlayingAudioByAudioName(soundName) : nullptr;
     if (!last) return true;

@@ -54,7 +54,7 @@ public:
     void SetAudio(bool isOpen);
 
     bool IsCanPlayEqualNameAudio(const std::string& soundName, bool rts);
-    int32_t GetPlayingAudioByName(const std::string& soundName);
+    int32_t GetPlayingAudioByName(const std::string& soundName);  // how many
     bool CheckAudioIsPlaying(int32_t audioId);
     bool LoadPrepareLocalClip(const std::string& soundName);
     static void ValidateConfig(SoundCfgFile& entry, AudioLayerType layer) { entry.Layer = layer; }

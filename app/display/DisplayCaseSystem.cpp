@@ -68,7 +68,7 @@ Ref<RTDisplayCase> DisplayCaseSystem::CreateRTCameraInfo(EnumRTViewType viewType
     Ref<Node> root = LoadDisplayCase(viewType);
     if (!root) return nullptr;
     Ref<RTDisplayCase> displayCase = Make<RTDisplayCase>(viewType, root);
-    if (viewType != EnumRTViewType::RTS_EDITOR) {
+    if (viewType != EnumRTViewType::RTS_EDITOR) {  // the battle editor's stays where its template is
         root->SetPosition({0, static_cast<float>(CaseY->next), 0});
         CaseY->next += ADD_Y;
     }

@@ -73,7 +73,8 @@ void LocalizationService::Load() {
     }
     const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
     if (path.empty())
-        Log::Error("没有找到对应文件(langMd5.gen未生成)：{0}", mCurrentLanguageAbbr);
+        Log::Error("没有找到对应文件(langMd5.gen未生成)：{0}",
+                   mCurrentLanguageAbbr);  // "langmd5.txt names no file for {0}"
     else if (DownloadService::IsDownloaded(path))
         LoadLines(path, /*isDownloaded=*/true);
     else
@@ -117,7 +118,7 @@ void LocalizationService::OnDownloaded(DownloadJob job) {
 
 void LocalizationService::OnDownloadFailed(DownloadJob job) {
     mIsLoadingLanguage = false;
-    Log::Error("下载失败：{0}", job->LocalPath);
+    Log::Error("下载失败：{0}", job->LocalPath);  // "The download failed: {0}"
 }
 
 Routine LocalizationService::GetAssemblyResult() {

@@ -24,6 +24,7 @@ std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
 float PriceOf(const std::string& text) { return ParseNumber<float>(text).value_or(0); }
 
+// On iOS it hears of no payments.
 class FBTracker final : public IAnalyicsTracker {
 public:
     EnumAnalyticsType GetAnalyticsType() const override { return EnumAnalyticsType::Facebook; }
@@ -130,6 +131,7 @@ public:
         Log("SpentCredits", Object({{"credit", std::to_string(credit)}, {"type", type}}));
     }
     void TriggerEventSpeedUp(int32_t playerLevel, int32_t castleLevel, int32_t type, int32_t spend) override {
+        // Wanted so: this service hears of it as spent credits, with the two levels under each other's names.
         Log("SpentCredits", Object({{"user_castle", std::to_string(playerLevel)},
                                     {"user_level", std::to_string(castleLevel)},
                                     {"type", std::to_string(type)},

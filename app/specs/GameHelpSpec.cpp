@@ -91,7 +91,8 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
         AddPayTags(context, player->PlayerInfo);
     }
     const EnumTargetServer server = NetConfig::Instance().TargetServer();
-    if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN) context.AddTag("国服");
+    if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN)
+        context.AddTag("国服");  // "Chinese server"
     // Before a login there is nobody to speak of.
     if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session != nullptr) {
         const UserSession& user = session->User();

@@ -53,7 +53,7 @@ public:
     static bool IsUnlockForAirplaneEquipPos(AirplaneEquipPos pos);
 
     // ---- effects ----
-    std::string Name() const override { return "空军"; }
+    std::string Name() const override { return "空军"; }  // "Air force"
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     float GetEffectValue(Ptr<AirplaneInfo> plane, GameEffect effect) const;
 

@@ -35,7 +35,7 @@ public:
     RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);
     void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }
     void RemoveAllLimitTimeAirplane() { mPlanes.Clear(); }
-    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // be its time over
+    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // also when over
 
     // ---- only those that can be used ----
     Ref<LimitTimeAirplaneInfo> GetExperienceAirplaneInfo(const std::string& id) const;

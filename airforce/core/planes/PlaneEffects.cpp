@@ -70,6 +70,7 @@ void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
         const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
         for (const auto& [needed, effects] : series->NumToEffectDict) {
             if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
+            // A troop step is how many troops it takes: the fewer, the better.
             for (const auto& [effect, value] : effects)
                 terms.push_back({effect, Source::EquipSeries,
                                  AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / star) : value * star,

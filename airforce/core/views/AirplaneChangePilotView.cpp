@@ -84,6 +84,7 @@ void AirplaneChangePilotView::OnDemountClicked() {
 }
 
 void AirplaneChangePilotView::OnClickCandidateNoneLabel() {
+    // With this switch on, no packs are offered.
     // "This can't be bought at the moment."
     if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf("iap_limit_02");
     CloseAlert();

@@ -94,7 +94,7 @@ private:
     Recyclables mSelected;
     Callback<Recyclables> mOnConfirm;
     size_t mMost = 0;
-    bool mIsEquip = true, mIsTouched = false;
+    bool mIsEquip = true, mIsTouched = false;  // touched: he has changed the selection
 };
 
 }  // namespace

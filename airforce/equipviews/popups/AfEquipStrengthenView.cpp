@@ -107,7 +107,7 @@ void AfEquipStrengthenView::Strengthen(bool isBatch) const {
     if (!CheckStrengthenAble(CalNeedToolNum(isBatch ? BatchLevels() : 1))) return;
     EquipViews::Air().CommandControl.SendApEquipStrengthenCommand(
         mEquipInfo->Uuid, ItemViews::Bag().GetItemUUID(ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM),
-        isBatch ? BatchLevels() : 0);
+        isBatch ? BatchLevels() : 0);  // 0: one level
 }
 
 // ---- refining ----

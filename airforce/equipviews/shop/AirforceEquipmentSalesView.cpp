@@ -21,6 +21,7 @@ struct LotteryLook {
 
 // By EnumAfLotteryModelTpe.
 constexpr LotteryLook lotteryLooks[] = {
+    // "Supply drop", "Special supply drop", "Component drop"
     {"BG_airforce_equipment_sales", "icon_equipPool", 162907, 161116, 162944, ""},
     {"EquipRecruit", "icon_equipPool", 162940, 162941, 162922, "package_airforce_equip_lottery_card"},
     {"ComponetRecruit", "icon_chipPool", 162942, 162943, 162923, "package_airforce_chip_lottery_card"},

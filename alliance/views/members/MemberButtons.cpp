@@ -17,6 +17,7 @@ std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the) {
 
     return {{
         first,
+        // "Promote"
         {Promote, "115109", isRanked && the.TargetRank < the.OwnRank - 1 && the.Has(Right::ChangeMemberRank)},
         {Demote, "115110", isBelow && the.TargetRank > 1 && the.Has(Right::ChangeMemberRank)},  // "Demote"
         isApplicant ? MemberButton{Refuse, "115126", isHere}                                    // "Refuse"
@@ -24,6 +25,7 @@ std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the) {
         {Profile, "108721", isOther},                                                           // "Profile"
         isApplicant && !the.IsSameAlliance ? MemberButton{ReadMessage, "115502", isHere}        // "Message"
                                            : MemberButton{Trade, "108729", trades},             // "Trade"
+        // "Troops sent", "Reinforce"
         {Reinforce, isRanked && the.HasMarchThere ? "108741" : "133169", isRanked && trades},
         {Mail, "101380", isOther && the.HasLetter && isHere},  // "Mail"
         {Chat, "start_chat_text", isOther},

@@ -193,6 +193,7 @@ void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
 }
 
 void AllianceTerritoryDataProvider::UpdateEffect(const SFSObject& push) {
+    // Where the push lacks them, the first stays and the second ends.
     push.Take("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
 }
 
@@ -207,6 +208,7 @@ void AllianceTerritoryDataProvider::LoadEffectConfig() {
 EffectValue AllianceTerritoryDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     const auto found = mEffectValues.find(effect);
     if (found == mEffectValues.end()) return {};
+    // On foreign ground his city burns faster. Gathering gets its bonus once, whatever the factor.
     const int32_t factor = effect == GameEffect::CITY_DEF_SPD    ? mNegative
                            : effect == GameEffect::COLLECT_SPEED ? int32_t{mPositive > 0}
                                                                  : mPositive;

@@ -34,7 +34,7 @@ public:
     explicit AllianceTerritoryDataProvider(AllianceSystem& system);
     ~AllianceTerritoryDataProvider() override;
 
-    // In the order in which they are shown.
+    // In the order in which they are shown. There is none for food.
     static constexpr EnumWorldResourceType AllSuperMine[] = {EnumWorldResourceType::Wood, EnumWorldResourceType::Iron,
                                                              EnumWorldResourceType::Stone};
 
@@ -70,10 +70,10 @@ public:
     void InitEffect(const SFSObject& data);  // of the login; only the first counts
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositive > 0; }
-    bool IsActiviedGatherEffect() const { return mPositive > 0; }
+    bool IsActiviedGatherEffect() const { return mPositive > 0; }    // the server tells one number for both
     bool IsActiviedNegativeEffect() const { return mNegative > 0; }  // the city stands on another alliance's ground
 
-    std::string Name() const override { return "领地增益(联盟堡垒提供)"; }
+    std::string Name() const override { return "领地增益(联盟堡垒提供)"; }  // "Territory, by the fortresses"
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
 private:

@@ -13,6 +13,7 @@ class CommonProgressBar;
 class SFSObject;
 class TwoIconNumberButton;
 
+// Only to be read, on the map; to place a fortress, or a mine; to upgrade either.
 enum class TerritoryFunctionView_Type { WorldMapAll = 0, DeployAll, DeployAllRes, UpgradeOnlyChange };
 
 // A building, and who stands there.
