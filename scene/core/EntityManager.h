@@ -1,6 +1,6 @@
 #pragma once
-// Who keeps a layer's entities. He gives them ids that are never used again, finds, walks and clears them. What is added
-// or removed during a walk doesn't disturb it.
+// Keeps a layer's entities: gives them ids that are never used again, finds, walks and clears them. What is added or
+// removed during a walk doesn't disturb it.
 
 #include <functional>
 #include <map>

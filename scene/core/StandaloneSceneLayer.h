@@ -28,8 +28,8 @@ protected:
         return true;
     }
 
-    static constexpr float PendingScale = 2;
-    float Duration = 1;  // seconds between two ticks of the entities
+    float Duration = 1;                       // seconds between two ticks of the entities
+    static constexpr float PendingScale = 2;  // so many times that while the scene isn't entered
 
 private:
     EntityManager<T> entityMgr;
