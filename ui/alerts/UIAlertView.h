@@ -23,7 +23,7 @@ public:
     void SetClickBGAction(Callback<> action) { clickAction = std::move(action); }  // also when it stays open
     void SetBGAction(bool enable = true);                                          // off: no background at all
     void SetBgIsBlack(bool black);
-    void SetKeyBackEnable(bool enable) { keyBackClosesIt = enable; }
+    void SetKeyBackEnable(bool enable) { keyBackClosesIt = enable; }  // until it is hidden
 
 protected:
     void OnBind(Binder& node) override;
