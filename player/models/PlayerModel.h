@@ -90,7 +90,7 @@ public:
 
     // ---- his uploaded head ----
     static constexpr int32_t PicRefused = 2;
-    int32_t PicVerState = 1, PicBanCount = 0;
+    int32_t PicVerState = 1, PicBanCount = 0;  // in states 0 and 3 it waits for its review
     double PicBanTime = 0, PicNextUpdateTime = 0;
 
     void ParseFrom(const SFSObject& data) override;

@@ -16,8 +16,8 @@ public:
     bool DailyExchangeShow = false;
     int32_t HerouOptionalStore = 0;  // 1: it has tabs
     bool SwitchStoreDailyLimit = false;
-    bool GiftPackJumpSwitch = false;  // what is missing leads to a pack
-    bool ExchangePageTypeSwitch = false;
+    bool GiftPackJumpSwitch = false;      // what is missing leads to a pack
+    bool ExchangePageTypeSwitch = false;  // the recommended packs are those of EnumPageType::NewUI
     bool MonthCard1Switch = false;
     bool MonthCard2Switch = false;
     bool MonthCard3Switch = false;

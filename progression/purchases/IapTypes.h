@@ -62,6 +62,7 @@ enum class EnumIconStamp : int32_t {
     All_Server_Limited = 13
 };
 
+// The last two share 99, as the server numbers them.
 NAMED_ENUM(EnumIapType, GoldPack = 1, GoldDailyLimit, GoldFirst, Unknow, MonthCard, WeekCard, Unknow_7, Unknow_8,
            Unknow_9, Trigger, Unknow_11, Unknow_12, ToyPoints, Unknow_14, AirPlanet, Unknow_16, Bank, Robot,
            PrivlegePack, DailySpecial, CityGrowthFund, Investment_Plan_7_Day, DailySpecialOfferPack, VIP,
