@@ -11,7 +11,7 @@
 enum class EnumBuildingType : int32_t;
 enum class EnumWorldResourceType : int32_t;
 
-// A class of troops as the world map's data give it.
+// A class of troops as the world map's data give it: foot, horse, bow, siege. SENG counts as foot.
 enum class EnumWorldMapArmyType : int32_t { BU = 1, QI, GONG, CHE, SENG };
 
 namespace ArmyConsts {

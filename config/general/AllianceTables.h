@@ -6,16 +6,16 @@
 
 struct Alliance_ScienceConfigLine {
     int32_t Id = 0;
-    int32_t Tab = 0;
+    int32_t Tab = 0;  // AllianceScienceType
     std::string_view Name;
     std::string_view Description;
     std::string_view Icon;
-    std::string_view Position;
-    std::string_view Relation;
-    int32_t Show = 0;
-    int32_t Ass = 0;
-    std::string_view Information;
-    std::string_view Need;
+    std::string_view Position;     // row;column
+    std::string_view Relation;     // the places to which its lines run: row;column|row;column
+    int32_t Show = 0;              // how values are shown: 1 "5%", 2 "5X5"
+    int32_t Ass = 0;               // the least AllianceScienceSwitchVersion that lists it
+    std::string_view Information;  // about its levels
+    std::string_view Need;         // others and their levels: science:level|science:level
 };
 COLUMNS(Alliance_ScienceConfig, Alliance_ScienceConfigLine, Id, Tab, Name, Description, Icon, Position, Relation, Show,
         Ass, Information, Need)
@@ -25,7 +25,7 @@ struct Alliance_ScienceConfig : ConfigTable<Alliance_ScienceConfigColumns> {};
 struct Alliance_Science_TypeConfigLine {
     int32_t Id = 0;
     std::string_view Desc;
-    std::string_view Science;
+    std::string_view Science;  // a;b
 };
 COLUMNS(Alliance_Science_TypeConfig, Alliance_Science_TypeConfigLine, Id, Desc, Science)
 struct Alliance_Science_TypeConfig : ConfigTable<Alliance_Science_TypeConfigColumns> {};
@@ -38,14 +38,15 @@ struct AlliancescienceConfigLine {
 COLUMNS(AlliancescienceConfig, AlliancescienceConfigLine, Id, Name)
 struct AlliancescienceConfig : ConfigTable<AlliancescienceConfigColumns> {};
 
+// A task of a member for his alliance.
 struct Alliance_TaskConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;
     int32_t Desc = 0;
-    int32_t Gotype = 0;
-    int32_t Go = 0;
+    int32_t Gotype = 0;  // kind of jump to where it is done
+    int32_t Go = 0;      // where to, by kind of jump
     std::string_view Icon;
-    int32_t Unlock_Lv = 0;
+    int32_t Unlock_Lv = 0;  // of the alliance
     int32_t Point = 0;
     int32_t Supplies = 0;
     int32_t Science_Parts = 0;
@@ -97,18 +98,19 @@ struct Rank_NewConfigLine {
 COLUMNS(Rank_NewConfig, Rank_NewConfigLine, Id, L, R4, R3, R2, R1)
 struct Rank_NewConfig : ConfigTable<Rank_NewConfigColumns> {};
 
+// What a fortress asks for, when the server doesn't say it.
 struct TerritoryConfigLine {
     int32_t Id = 0;
-    int32_t Condition1 = 0;
-    int32_t Condition2 = 0;
+    int32_t Condition1 = 0;  // members that the alliance must have
+    int32_t Condition2 = 0;  // its power
 };
 COLUMNS(TerritoryConfig, TerritoryConfigLine, Id, Condition1, Condition2)
 struct TerritoryConfig : ConfigTable<TerritoryConfigColumns> {};
 
 struct Territory_EffectConfigLine {
     int32_t Id = 0;
-    std::string_view K1;
-    std::string_view K2;
+    std::string_view K1;  // effects: a;b
+    std::string_view K2;  // the value of each of them
     std::string_view Icon;
     std::string_view Description;
     std::string_view Title;

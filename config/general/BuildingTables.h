@@ -18,14 +18,14 @@ struct BuildingConfigLine {
     int32_t Food = 0;
     int32_t Time = 0;
     std::vector<int32_t> Power;  // at each level
-    std::string_view Destip;
+    std::string_view Destip;     // what the list of new buildings says of it
     Information Information;
-    int32_t Num = 0;
-    std::vector<int32_t> Item;
-    std::vector<std::string_view> Unlock_Item;  // what a level unlocks: level,thing,thing
-    std::vector<IntArray> Produce_Item;
-    std::vector<std::string_view> Level_Control;
-    std::vector<IntArray> Open_Arms;  // (level, kind of troops)
+    int32_t Num = 0;                              // how many may stand, without Level_Control
+    std::vector<int32_t> Item;                    // that building it takes: item, count
+    std::vector<std::string_view> Unlock_Item;    // what a level unlocks: level,thing,thing
+    std::vector<IntArray> Produce_Item;           // ids of Building_ProducerConfig, by the step that opens them
+    std::vector<std::string_view> Level_Control;  // level;count that may stand; of the campaign level;power
+    std::vector<IntArray> Open_Arms;              // (level, kind of troops)
 
     static constexpr int32_t ArmyUnlockByScienceLv = 99;  // stands for a level where research unlocks the troops
 

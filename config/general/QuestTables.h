@@ -76,14 +76,15 @@ COLUMNS(Quest_Chapter_Newbie2Config, Quest_Chapter_Newbie2ConfigLine, Id, Introd
         Npc_Pic, Unlock_Lv)
 struct Quest_Chapter_Newbie2Config : ConfigTable<Quest_Chapter_Newbie2ConfigColumns> {};
 
+// A step of an achievement. Nobody reads Reward, Medal and Gp_Id.
 struct AchievementConfigLine {
     int32_t Id = 0;
-    int32_t Type = 0;
-    int32_t Series = 0;
-    int32_t Level = 0;
-    int32_t Show = 0;
-    int32_t Dialog = 0;
-    int32_t Para1 = 0;
+    int32_t Type = 0;    // localization key of the achievement's name
+    int32_t Series = 0;  // the achievement, of which one step is shown; 0: never
+    int32_t Level = 0;   // which step it is, from 1
+    int32_t Show = 0;    // main-city level that shows it; also the order of the steps
+    int32_t Dialog = 0;  // localization key, takes Para1
+    int32_t Para1 = 0;   // how many are wanted
     int32_t Reward = 0;
     int32_t Medal = 0;
     std::string_view Gp_Id;

@@ -22,15 +22,15 @@ NAMED_ENUM(Section_Index_Enum, None, Section_Flag, Section_Beginner_Firstguide, 
            Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Automation, Section_Td_Newer_Task,
            Section_Td_Newer_Tower_Jiqiang_2, Section_Td_Newer_Shop)
 
-// Custom: the section decides by itself, and waits while it can't start.
+// Default: a section starts at once. Custom: it decides by itself, and waits while it can't start.
 NAMED_ENUM(Section_Start_Condition_Enum, None, Never, Custom, Default)
 
 struct Guide_Section_Line {
     int32_t Id = 0;
-    int32_t Next_Section = 0;  // starts after this one
-    int32_t Rollback_Id = 0;   // resumed when the player left in this one; 0 lets the step decide
-    bool Is_Constraint = false;
-    bool Is_Td = false;  // of the tower-defence game
+    int32_t Next_Section = 0;    // starts after this one
+    int32_t Rollback_Id = 0;     // resumed when the player left in this one; 0 lets the step decide
+    bool Is_Constraint = false;  // read by nobody
+    bool Is_Td = false;          // of the tower-defence game
     Section_Index_Enum Guide_Section_Section_Index_Mask = Section_Index_Enum();
     Section_Start_Condition_Enum Guide_Section_Section_Start_Condition_Mask = Section_Start_Condition_Enum();
 };

@@ -1,5 +1,7 @@
 #pragma once
-// The kinds of troops, traps and turrets.
+// The kinds of troops, traps and turrets. The first four names are of an older age: players see vehicles, commandos,
+// helicopters and artillery. Effects call them FOOT, RIDE, BOW and CAR, or BU, QI, GONG and CHE; skills Inf,
+// Cav, Arc and Cat.
 
 #include "engine/core/Enum.h"
 
