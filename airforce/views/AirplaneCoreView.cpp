@@ -121,5 +121,6 @@ void AirplaneCoreView::OnClickBottom() {
                                    : PlaneViews::OfferReformPack(*mPlaneInfo);
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
+    // Also with none chosen: the server says what comes of it.
     commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
 }

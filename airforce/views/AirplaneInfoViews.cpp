@@ -174,6 +174,7 @@ void MyAirplaneInfoView::OnBind(Binder& node) {
 
 void MyAirplaneInfoView::UpdateBtns() {
     mNodeBottom->SetActive(true);
+    // With that switch on, it hides until his city is large enough.
     mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
                                   !ItemViews::DataConfig().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;

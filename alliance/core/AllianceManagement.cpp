@@ -165,6 +165,7 @@ void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page
 }
 
 void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
+    // This search tells no total: 200 stands for it.
     PageWaiting::With(Command("world.search.user").PutUtfString("name", key).PutInt("page", page))
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
 }

@@ -40,7 +40,7 @@ public:
 
     const std::string AllianceId;
     bool IsSystemAlliance = false;
-    int32_t SwapLv = 0;
+    int32_t SwapLv = 0;   // kept, and read by nobody
     bool SkipMe = false;  // set before it is parsed
     AllianceRankNameModel RankName;
     RefList<AllianceMemberModel> AllianceMemberList;

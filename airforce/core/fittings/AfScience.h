@@ -53,10 +53,10 @@ public:
     OrderedMap<int32_t, Ref<AfScienceModel>> AllSciences;
     std::vector<int32_t> ListActiveSkills;  // the skills that the player has come first
     OrderedMap<GameEffect, int32_t> EffectToSkillMap;
-    OrderedMap<int32_t, int32_t> AirScienceNeeds;  // points for the next research, by plane
-    ReactiveProperty<int32_t> AirforceChance;      // trainings left
-    ReactiveProperty<double> AirforceTrainTime;    // seconds until there are more
-    int32_t CollectTimes = 0, AirForceScienceNeed = 0;
+    OrderedMap<int32_t, int32_t> AirScienceNeeds;       // points for the next research, by plane
+    ReactiveProperty<int32_t> AirforceChance;           // trainings left
+    ReactiveProperty<double> AirforceTrainTime;         // seconds until there are more
+    int32_t CollectTimes = 0, AirForceScienceNeed = 0;  // kept as the server told them
 
     void LoadDataFromConfig();
     void ParserAirforceTrainTime(const SFSObject& data);

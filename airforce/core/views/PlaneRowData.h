@@ -1,5 +1,6 @@
 #pragma once
 // The rows of the planes' other lists: the effects of cores, of the board, of equipment and of its exchange.
+// Only those of cores are shown so far.
 
 #include <optional>
 

@@ -69,9 +69,10 @@ private:
             return AllianceTasks().SendAllianceTaskGetItemRewardCommand(
                 mTask, {this, &AllianceTaskInfoView::OnRewarded}, {this, &AllianceTaskInfoView::CloseAlert});
         }
-        constexpr int32_t taskOfThisScreen = 6100001;
+        // Its jump may have to ask where the mine is, and leaves these views by itself.
+        constexpr int32_t gatherAtItsMine = 6100001;
         const Ref<AllianceTaskModel> task = mTask;
-        if (task->ID != taskOfThisScreen) UIManager::Instance().BackToUIMain();
+        if (task->ID != gatherAtItsMine) UIManager::Instance().BackToUIMain();
         if (const auto jump = QuestGoSpec::GetAllianceTaskQuestJumper(*task)) jump->Goto();
     }
 

@@ -47,10 +47,12 @@ void Replace(const Member& leader, const Callback<>& close) {
     const int32_t price = Alliances::Costs().K5;  // the price of founding one
     // "A leader who has been away for 7 days can be...", "Your leader has been away for 7 days. Take over..."
     const std::string text = Format(isRecent ? Lang::GetString(115252) : Lang::GetString(115254), price);
-    UIManager::CreateCurrencyConfirmAlert(text, Lang::GetString(115251), price, [close] {
-        Manager().ReplaceAllianceLeader();
-        close();
-    })->SetButtonIneractive(!isRecent);
+    UIManager::CreateCurrencyConfirmAlert(text, Lang::GetString(115251), price,
+                                          [close] {  // "Replace leader"
+                                              Manager().ReplaceAllianceLeader();
+                                              close();
+                                          })
+        ->SetButtonIneractive(!isRecent);
 }
 
 void ChangeRank(const Member& target, bool isUp) {
@@ -93,6 +95,7 @@ void Reinforce(const Member& target) {
 
 void InviteMove(const Member& target, const Callback<>& close) {
     Ask(Lang::GetString(115287), [target, close] {  // "Invite this member to move next to the alliance?"
+        // Below rank 3 nothing is sent, although he was asked.
         if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
             Manager().InviteMoveCity(target->Uid);
         close();
