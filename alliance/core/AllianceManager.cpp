@@ -244,6 +244,7 @@ void AllianceManager::LeaveAlliance() {
     // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
+    // The farewell must be through before he is gone.
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 

@@ -32,8 +32,8 @@ struct AllianceRecord {
     int32_t CropCommandLv = 0;
     bool LivnessFlag = false;
     int32_t ServerId = 0, OServerId = 0;  // where it is listed, and where it was founded
-    int64_t SmallThroneIndex = 0;
-    int64_t System = 0;  // 1: the server has founded it
+    int64_t SmallThroneIndex = 0;         // where its stronghold stands
+    int64_t System = 0;                   // 1: the server has founded it
 
     // ---- the player's part in his own ----
     int32_t Rank = 0, AllianceHonorPoint = 0;

@@ -14,10 +14,10 @@ public:
 
     const Ptr<const Air_Force_Equip_2ConfigLine> Config;
     std::string Uuid;  // empty for one that is only shown
-    int32_t Page = 0;
+    int32_t Page = 0;  // kept, and read by nobody
     ReactiveProperty<int32_t> PlaneId{-1};
     ReactiveProperty<AirplaneEquipPos> Pos;
-    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;
+    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the colour that counts is the table's
     ReactiveProperty<int32_t> IdentificationPool, IdentificationTimes, IdentificationMaxTimes,
         IdentificationNeedItemCount;
     ReactiveProperty<int32_t> ResetIdentificationNeedItemId, ResetIdentificationNeedItemCount;

@@ -1,6 +1,6 @@
 #pragma once
-// Each plane's tree of research, bought with the points of training; the skills of the book are kept with it. Some
-// researches are skills that the player sets off.
+// Each plane's tree of research, bought with the points of training; the skills of the book (player/bigbook/) are kept
+// with it. Some researches are skills that the player sets off.
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"

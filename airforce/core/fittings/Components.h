@@ -37,7 +37,7 @@ public:
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
     Plugin UpdateOrAddToDict(const SFSObject& data);
-    void UpdateComponentsDict(const SFSArray& components);
+    void UpdateComponentsDict(const SFSArray& components);  // those that it lacks stay
     void DeleteInfoFromDict(const std::string& uuid);
 
     // ---- the planes' boards ----
