@@ -106,6 +106,7 @@ void ActivityLuckyTreasure::GetAchivementRwd(const std::string& achivementId) {
 
 // ---- the red dot ----
 
+// Both, though one is enough for a draw: the red dot waits until he can make ten.
 bool ActivityLuckyTreasure::CanLottery() const { return ViewModel.Once.Price.IsHeld() && ViewModel.Ten.Price.IsHeld(); }
 
 bool ActivityLuckyTreasure::CanReceiveAchivement() const {

@@ -58,6 +58,7 @@ bool GardenLifeModel::HasBoxUnopen() const {
     return std::ranges::count(CellList, false, &GardenLifeCellModel::Open) > 0;
 }
 
+// An offer without a limit (-1) lights no red dot.
 bool GardenLifeModel::HasShowTip() const {
     return std::ranges::any_of(ExchangeList, [](const auto& offer) { return offer->Left > 0 && offer->IsWorthADot(); });
 }

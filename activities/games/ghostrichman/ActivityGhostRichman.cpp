@@ -89,6 +89,7 @@ void ActivityGhostRichmanGameModel::TakeStanding(const SFSObject& reply) {
 
 void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("type", Type).Take("g", TotalProgress).Take("p", CurProgress).Take("des", Desc);
+    // 0: can be claimed, 1: under way, 2: claimed
     Status = CurProgress < TotalProgress ? 1 : data.EnsureGetBool("is_r") ? 2 : 0;
     // "Throw", "It takes your piece further around the board."
     RewardInfoList = {Make<VirtualItemInfo>(Lang::GetString("jika_37"), Lang::GetString("jika_38"),

@@ -114,6 +114,7 @@ void HeroCardExchange::Start(bool isBuy) {
         ViewModel.CardMatrix.clear();
         ViewModel.TakeBoard(reply);
         reply.Take("r_g", Systems().Player()->PlayerInfo.Gold);
+        // A free start goes first, even if this one was paid.
         int32_t& starts = HasFreeGame() ? ViewModel.CurFreeTimes : ViewModel.CurPayTimes;
         starts = std::max(starts - 1, 0);
         RefreshRedPoint();
@@ -210,6 +211,7 @@ void HeroCardExchange::OnCreate() {
 }
 
 std::string HeroCardExchange::GetTipStr() {
+    // the boards that follow the first one
     return Format(Lang::GetString(166290), std::max(ViewModel.PageCount - 1, 0));  // "Turn two cards at a time..."
 }
 

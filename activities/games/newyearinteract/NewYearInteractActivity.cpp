@@ -22,7 +22,7 @@ ACTIVITY_MAKER(NewYearInteractActivity)
 void NewYearInteractTaskModel::ParseFrom(const SFSObject& data) {
     using enum EnumActivityRewardItemStatusType;
     data.Take("id", TaskId).Take("type", TaskType).Take("progress", Progress).Take("accomplish", Target);
-    const int32_t status = data.EnsureGetInt("reward_status");
+    const int32_t status = data.EnsureGetInt("reward_status");  // 0: can be claimed, 1: under way, 2: claimed
     Status = status == 0 ? GetType : status == 1 ? EnableType : HasGetType;
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
 }
@@ -173,7 +173,7 @@ void NewYearInteractActivity::OnGiftSent(bool wasBought) {
     if (wasBought) {
         ReactiveProperty<int64_t>& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - Model.Price);
-        // "..."
+        // what he paid, on a line of its own
         toast +=
             Format(Lang::GetString("NewYearInteract_18"), Format("{0} {1}", Model.Price, Lang::GetString(Lang::Gold)));
     } else {

@@ -9,7 +9,7 @@ enum class EnumCrazyRobotActiveConditionType {
     MAIN_BUILDING_LEVEL = 0,
     VIP_LEVEL = 1,
     SOLDIER_LEVEL = 2,
-    ALLIANCE_BUILDING_LEVEL = 3,
+    ALLIANCE_BUILDING_LEVEL = 3,  // of his Joint Command, whose building type is SMITHY
     SCIENCE_ROOT_ID = 4,
     SCIENCE_EFFECT_lv = 5,
     OFFICER_STRATEGIST_LEVEL = 6,

@@ -1,6 +1,6 @@
 #pragma once
 // "Robots": what he activates, upgrades and arms, and which one stands in his city. They are no event of a season:
-// there is no page, and it never ends. Those who only want to know a robot ask CrazyRobotDataProvider.h.
+// there is no page, and it never ends. Those who only want to know a robot ask CrazyRobots.h.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"

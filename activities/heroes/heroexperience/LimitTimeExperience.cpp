@@ -88,6 +88,7 @@ void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     ParseFrom(std::exchange(mElement, {}));
     OnHandleGetExperience(std::exchange(mLoginData, {}));
+    // A better one, free or not. Once he has seen the page, only free ones light it.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
 }
 

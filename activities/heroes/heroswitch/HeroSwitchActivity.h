@@ -9,7 +9,7 @@ namespace HeroSwitch {
 // What a hero has, or would have after a switch.
 struct Growth {
     static Growth Of(const HeroCardInfo& hero);
-    Growth TakenOver(double rate) const;  // per cent
+    Growth TakenOver(double rate) const;  // so many per cent: stars rounded down, but at least 1; the others up
 
     int32_t Level = 1, Stars = 1, RankLevel = 0;
 };

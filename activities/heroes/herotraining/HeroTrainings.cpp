@@ -91,7 +91,7 @@ Ptr<const ActivitySkillTrainingPanelModel::UpgradeData> ActivitySkillTrainingPan
 
 std::string ActivitySkillTraining::GetTipStr() {
     std::string tip = Lang::GetString("jinengtexun_2");  // "A drill can raise a hero by a whole rank..."
-    // "..."
+    // a line for each rank: its chance, and the books that it takes
     for (const ActivitySkillTrainingPanelModel::UpgradeData& row : PanelModel.UpgradeDatas)
         tip += Format(Lang::GetString("jinengtexun_12"), row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
     return tip;

@@ -25,7 +25,7 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
         SendGetRechargeCommand();
         SendGetAchievementCommand();
     };
-    Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, ask}, 2);
+    Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, ask}, /*delayTimeAfterLogin=*/2);
     AddSecondTickJob({this, [this](int64_t) {
                           if (State() == EnumActivityState::Open)
                               BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());

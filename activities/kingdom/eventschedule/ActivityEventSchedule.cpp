@@ -93,7 +93,7 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
-    if (day.Bars.empty()) std::swap(first, last);
+    if (day.Bars.empty()) std::swap(first, last);  // none today: it is shown for the whole day
     return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
