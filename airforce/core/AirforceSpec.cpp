@@ -34,8 +34,10 @@ std::string GetEquipPosSprite(AirplaneEquipPos pos) {
 
 std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::string& param) {
     switch (type) {
-        case EnumAfEquipTitleAttrType::Base: return Lang::GetString(161567);
-        case EnumAfEquipTitleAttrType::Identify: return Lang::GetString(161803);
+        case EnumAfEquipTitleAttrType::Base: return Lang::GetString(161567);  // "Basic effects"
+        case EnumAfEquipTitleAttrType::Identify:
+            return Lang::GetString(161803);  // "Identified effects"
+        // "Identifying gives {0}..."
         case EnumAfEquipTitleAttrType::IdentifyPool: return Format(Lang::GetString(161944), param);
         case EnumAfEquipTitleAttrType::Serie: return Lang::GetString(161554);       // "Series effects"
         case EnumAfEquipTitleAttrType::UnIdentify: return Lang::GetString(161817);  // "Not identified yet"
@@ -152,6 +154,7 @@ bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force
     return std::pair(a->Color, a->Id) > std::pair(b->Color, b->Id);
 }
 
+// The lowest colour first, the other way round than equipment.
 bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b) {
     return std::pair(a->Color(), b->Id) < std::pair(b->Color(), a->Id);
 }

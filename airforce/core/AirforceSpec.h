@@ -20,7 +20,7 @@ std::string GetEquipPosSprite(AirplaneEquipPos pos);
 std::string GetEquipAttrTypeName(EnumAfEquipTitleAttrType type, const std::string& param = "");
 std::string GetAirplaneNameByID(int32_t id);
 
-// ---- ids. That of a piece with a level bears it before its last four digits ----
+// ---- ids. That of a piece with a level bears it before its last four digits: 4'051'234 is 1234 at 5 ----
 bool IsNoneLevelAirplaneEquip(int32_t equipId);
 bool IsLevelHaveAirplaneEquip(int32_t equipId);
 int32_t GetAirplaneEquipId(int32_t equipId);  // 0 for what is no piece

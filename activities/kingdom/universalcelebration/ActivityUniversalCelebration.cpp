@@ -46,6 +46,7 @@ void UniversalCelebrationModel::ParseFrom(const SFSObject& data) {
 
 EnumQuestionState UniversalCelebrationModel::CurQuestionState() const {
     using enum EnumQuestionState;
+    // Not the answers but the red packets that he has won today are held against the number of questions.
     if (TodayGetRedPacketCount >= TodayQuestionCount) return Max;
     return HasQuestion() ? Anser : CD;
 }

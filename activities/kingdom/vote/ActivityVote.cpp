@@ -149,7 +149,7 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
 void ActivityVoteCommentCtrl::OnPage(const SFSObject& reply) {
     RefList<ActivitySingleCommentModel> page;
     reply.Take("c", page).Take("seqId", mSeqId).Take("c_a_c", mArticle->CommentNum);
-    IsEnd = reply.EnsureGetInt("end") == 0;
+    IsEnd = reply.EnsureGetInt("end") == 0;  // the other way round than its name; missing: 0
     Comments.insert(Comments.end(), page.begin(), page.end());
     mOnChanged();
 }

@@ -31,6 +31,7 @@ void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
     if (const SFSArray rewards = data.GetSFSArray("ra")) Rewards = RewardItemFactory::CreateRewardItems(rewards);
     for (const SFSObject& line : data.GetSFSArray("display").Objects()) {
         const std::string key = line.EnsureGetUtfString("c_id");
+        // What a line was told first stays.
         if (std::ranges::count(DesDic, key, &std::pair<std::string, std::string>::first) == 0)
             DesDic.emplace_back(key, line.EnsureGetUtfString("e_v"));
     }

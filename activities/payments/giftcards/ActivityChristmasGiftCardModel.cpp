@@ -104,6 +104,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
     if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
     const Ptr<BuildingModel> building = Type == Build ? Building() : nullptr;
     const bool endsAtBaseLv = building && building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
+    // Text 0 is for a building that ends at level 30, and says so.
     const std::string format =
         Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {

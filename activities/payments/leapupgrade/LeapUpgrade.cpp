@@ -66,7 +66,8 @@ void LeapUpgrade::OnAddPushCommandHandler() {
     AddPushHandler("push.leap.upgrade.info.after.exchange", {this, &LeapUpgrade::HandleLeapUpgradeResult});
 }
 
-// Who is below the first one sees none, and who has passed the last one sees all.
+// Who is below the first one sees none, and who has passed the last one sees all. Between them
+// he sees those that he has reached, also when he has passed them.
 RefList<LeapUpgradeModel> LeapUpgrade::GetShowList() const {
     if (LeapUpgradeModels.empty() || LeapUpgradeModels[0]->GetCurLv() < LeapUpgradeModels[0]->MinLv) return {};
     const LeapUpgradeModel& last = *LeapUpgradeModels.back();

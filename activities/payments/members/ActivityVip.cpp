@@ -195,6 +195,6 @@ void ActivityVip::OnAllSystemInitEnd() {
 }
 
 // "Members build and research faster, get a present each day, and buy..."
-std::string ActivityVip::GetTipStr() { return Format(Lang::GetString("Huiyuan_25"), Info.Day + 1); }
+std::string ActivityVip::GetTipStr() { return Format(Lang::GetString("Huiyuan_25"), /*dayOfRenewal=*/Info.Day + 1); }
 
 }  // namespace Members

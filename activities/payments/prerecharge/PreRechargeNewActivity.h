@@ -23,10 +23,10 @@ struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
     bool IsRunning(int64_t now) const { return St < now && now < Et; }
     RefList<RewardModel> Stages() const;  // the vouchers come first
 
-    int64_t St = 0, Et = 0;           // seconds
-    int32_t Np = 0;                   // bought so far
-    std::vector<std::string> Mp, Bp;  // each threshold, and the vouchers that it brings
-    std::vector<ItemPresenterInfoList> Bi;
+    int64_t St = 0, Et = 0;                 // seconds
+    int32_t Np = 0;                         // bought so far
+    std::vector<std::string> Mp, Bp;        // each threshold, and the vouchers that it brings
+    std::vector<ItemPresenterInfoList> Bi;  // ... and the things
 };
 
 class PreRechargeNewDataCom : public ActivityInfo {

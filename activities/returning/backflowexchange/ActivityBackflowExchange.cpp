@@ -37,6 +37,7 @@ void ActivityBackflowExchangeRewardModel::SetSelected(int32_t selectId) {
 }
 
 std::string ActivityBackflowExchangeRewardModel::GetSpriteName() const {
+    // The pictures are numbered in another order than the packs.
     return Id == "2"   ? "backflow_exchange_1"
            : Id == "3" ? "backflow_exchange_3"
            : Id == "4" ? "backflow_exchange_2"

@@ -175,7 +175,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
     };
     Request("act.change.buy.refresh")
         .PutInt("t", static_cast<int32_t>(CurType))
-        .PutInt("new", 1)
+        .PutInt("new", 1)  // always
         .Waiting()
         .Send({this, onRefreshed});
 }

@@ -26,7 +26,7 @@ public:
     void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr, bool showW = true);
     void SendBattlefieldPassLevelRwdGetCommand();
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
-    // Books the new score and shows the bar moving up from `before`, unless the pass was full already.
+    // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
     void SetFlagBuyingPass() { mFlagBuyingPass = true; }  // the next push tells that it is his
 

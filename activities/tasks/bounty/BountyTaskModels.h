@@ -40,10 +40,10 @@ struct BountyTaskInfoModel : ISFSModel {
     void Reset();  // of the box
     bool HasReward() const;
 
-    int32_t Co = 0, Al = 0;  // tasks claimed, of those that open the box
-    int32_t Tc = 0, Mn = 0;  // boxes opened, of those that he may
-    int32_t Gn = 0;          // gold for other tasks
-    std::vector<std::string> Staus;
+    int32_t Co = 0, Al = 0;          // tasks claimed, of those that open the box
+    int32_t Tc = 0, Mn = 0;          // boxes opened, of those that he may
+    int32_t Gn = 0;                  // gold for other tasks
+    std::vector<std::string> Staus;  // kept, and read by nobody
     RefList<BountyTaskTaskModel> Tasks;
     ItemPresenterInfoList ConRwds;  // in the box
 };

@@ -21,7 +21,7 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     ActivityMainCityUpgradeStates State = ActivityMainCityUpgradeStates::CantReceive;
-    std::string Ri, PayID;
+    std::string Ri, PayID;  // kept, and read by nobody
     int32_t NeedLevel = 0, CurMainCityLevel = 0;
     ItemPresenterInfoList RewardInfoList;
 };
