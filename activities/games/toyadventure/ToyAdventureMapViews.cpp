@@ -215,7 +215,7 @@ void ToyAdventureMonsterInfoView::OnScoutClick() {
 }
 
 void ToyAdventureMonsterInfoView::OnAttackClick() {
-    const int32_t quality = mActivity->DataProvider.Quality;
+    const int32_t quality = mActivity->DataProvider.Quality;  // below 0: the last one is done
     // "This cell opens with the stage "{0}". Your tasks lead there."
     if (quality >= 0 && quality < mConfig->Quality) return ToastOf("toyadventure77", GetQualityName(mConfig->Quality));
     const int32_t cell = mModel->Id;

@@ -121,7 +121,7 @@ void CrazyRobotCell::RefreshView() {
     mUpgradeNode->SetActive(mModel->L >= 1);
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->I == "10600");
+    mBtnInfo->SetActive(mModel->I == "10600");  // the one whose bonuses the whole alliance has
     if (Config().Switch.ClientSwitches.PayPressureSwitch) {
         mTabs->SetTabActive(Skills, BaseLevel() >= mModel->MGlv);
         mTabs->SetTabActive(Weapon, BaseLevel() >= mModel->MWGlv);
@@ -188,7 +188,8 @@ void CrazyRobotCell::ShowAttributes() {
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
-// Of the skills that it hasn't learned: the one for the lowest level, or the first in the list.
+// Of the skills that it hasn't learned: the one for the lowest level, which he learns next, or the first in the list,
+// whose costs are shown.
 Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)

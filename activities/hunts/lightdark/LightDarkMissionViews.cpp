@@ -203,6 +203,7 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     mNodeNext->SetActive(hasChoice);
     mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Take this reward", "Your reward"
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
+    // icon_212147: a thing of light
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
         mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == "icon_212147")));
 }

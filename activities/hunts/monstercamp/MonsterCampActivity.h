@@ -43,7 +43,7 @@ public:
 
     void SendGetData();
     void SendAttack(Callback<ItemPresenterInfoList> onHit);  // what it has brought, which is booked already
-    // The reply has what is in the boxes under "reward_array0" to "reward_array2".
+    // The reply has what is in the boxes under "reward_array0" to "reward_array2". `onRefused` comes however it ends.
     void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused);
     void SendSwitchModel();
     void OnFreeAgain();  // the time of the next free attack has come

@@ -115,6 +115,7 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
+        // Hours until he is back, and his level in times that of the first boss.
         mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }
@@ -170,7 +171,7 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
 
 // The last minutes are left open. Once it is due, the server is asked where it stands.
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
-    constexpr int32_t openMinutes = 300;
+    constexpr int32_t openMinutes = 300;  // in seconds
     mLblRefreshTime->Write = [](int32_t left) {
         const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > openMinutes ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
