@@ -203,7 +203,6 @@ const ActivityShootBallonDifficultyModel& ActivityShootBallonGamePanel::Stage() 
     return *mStages[mCurDifficultyIndex];
 }
 
-// The marker begins anywhere outside the window, and first runs away from it.
 void ActivityShootBallonGamePanel::StartOneRound() {
     const double range = Stage().Range;
     const SightField field(range);

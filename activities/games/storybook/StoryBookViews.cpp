@@ -230,8 +230,7 @@ void ActivityStoryBookMainView::ShowArrows() {
     NextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
 }
 
-// Forward the old page is folded away to the left, back the new one comes from
-// there.
+// Forward the old page is folded away to the left, back the new one comes from there.
 void ActivityStoryBookMainView::Turn(int32_t pages) {
     constexpr double seconds = 0.5;
     const int32_t next = mCurrentPage + pages;

@@ -1,6 +1,5 @@
 #pragma once
-// The story book: a page for each chapter, which is turned by its arrows or a
-// finger, and the rewards for how far he is.
+// The story book: a page for each chapter, which is turned by its arrows or a finger, and the rewards for how far he is.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"

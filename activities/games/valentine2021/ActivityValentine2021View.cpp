@@ -232,7 +232,7 @@ public:
     }
 
 private:
-    static constexpr double leastShare = 20.0 / 158;
+    static constexpr double leastShare = 20.0 / 158;  // the bar is 158 wide, and never below 20
 
     void OnBind(Binder& node) override {
         node("TaskIcon", TaskIcon)("Texts/TaskNum", TaskNum)("Texts/lblScore", lblScore)("Texts/mProgress", mProgress);

@@ -109,6 +109,7 @@ std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
         if (!now.Has(id)) now.Set(id, 0);
     std::vector<Row> rows;
     for (const auto& [id, value] : now) {
+        // -1: no other robot is chosen, so nothing is compared
         const float other = then.Has(id) ? then.Get(id) : IsChoiceNewSlot() ? 0 : -1;
         rows.push_back({.EffectId = id,
                         .NameStr = NameOf(id),

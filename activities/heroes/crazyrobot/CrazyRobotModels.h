@@ -60,8 +60,8 @@ struct CrazyRobotModel : ItemPresenterInfo {
     CrazyRobotModel() { Category = EnumItemPresenterCategory::Robot; }
     void ParseFrom(const SFSObject& data);
 
-    std::string I;  // its id: a number
-    int32_t L = 0, Lm = 0;
+    std::string I;                         // its id: a number
+    int32_t L = 0, Lm = 0;                 // its level, and the highest
     bool Ia = false;                       // he owns it
     int32_t P = 0;                         // power
     int32_t Mlv = 0;                       // of the main building, to activate it

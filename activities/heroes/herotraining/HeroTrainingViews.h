@@ -104,6 +104,7 @@ private:
     bool IsTab() const override { return HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen); }
     void AskTerms() override { mEvolving->SendEvolveInfoCmd(); }
     bool IsUsedUp() const override { return mEvolving->Provider.IsUsedUp(); }
+    // Who can have five stars, and hasn't.
     bool Suits(const HeroCardInfo& hero) const override { return hero.GetMaxStar() > 4 && hero.Star() <= 4; }
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;

@@ -11,8 +11,8 @@ class ElfGiftActivity : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t RefreshTime = 0;  // world seconds: the next gifts
-    int32_t Rd = 0, Score = 0;
+    int64_t RefreshTime = 0;    // world seconds: the next gifts
+    int32_t Rd = 0, Score = 0;  // Rd: gifts that he has opened
     Subject<> Opened;
 
     void SendOpenViewCMD();

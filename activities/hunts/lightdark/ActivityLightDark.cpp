@@ -86,7 +86,7 @@ void ActivityLightDark::UpdateItemInfos(const SFSObject& reply) {
     std::ranges::stable_sort(ListItemInfo, std::ranges::greater(), &LightDarkItemInfoModel::ItemId);
     const auto active = std::ranges::find_if(ListItemInfo, [](const auto& item) { return item->MissionInfo.Id != 0; });
     ActiveItemInfo = active == ListItemInfo.end() ? nullptr : *active;
-    if (!ListItemInfo.empty() && !Page()) BoolNotify().SetValue(true);
+    if (!ListItemInfo.empty() && !Page()) BoolNotify().SetValue(true);  // an open page shows them already
 }
 
 void ActivityLightDark::OnItems(const SFSObject& reply) {
