@@ -121,7 +121,7 @@ void CrazyRobotCell::RefreshView() {
     mUpgradeNode->SetActive(mModel->L >= 1);
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->I == "10600");  // the one whose bonuses the whole alliance has
+    mBtnInfo->SetActive(mModel->I == "10600");  // only its page tells what robots give alliances
     if (Config().Switch.ClientSwitches.PayPressureSwitch) {
         mTabs->SetTabActive(Skills, BaseLevel() >= mModel->MGlv);
         mTabs->SetTabActive(Weapon, BaseLevel() >= mModel->MWGlv);
