@@ -76,6 +76,7 @@ void FirstRechargeView::OnInitializeComponent() {
 }
 
 void FirstRechargeView::RefreshView() {
+    // The first two tiers raise a hero's star, the third one has a robot.
     constexpr int32_t soldier = 2078;
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
     mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());

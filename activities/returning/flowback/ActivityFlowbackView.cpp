@@ -18,6 +18,7 @@ void ActivityFlowbackView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityFlowbackTaskModel>({mActivity, &ActivityFlowback::CmdGerReward}));
     mTab->InitTabs(
+        // "Growth", "Battles", "Supplies", "Friends"
         {Lang::GetString(165718), Lang::GetString(165719), Lang::GetString(165720), Lang::GetString(165721)});
     mTab->onTabChanged.AddListener({this, [this](int32_t) { RefreshTask(); }});
     for (int32_t tab = 0; tab < ActivityFlowback::TabCount; ++tab) mTab->SetTabActive(tab, false);

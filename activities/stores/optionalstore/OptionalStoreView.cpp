@@ -125,6 +125,7 @@ void OptionalStoreView::RefreshTableView() {
         });
 }
 
+// A tab's number is that of the page in the table of goods.
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
     const int32_t filter = mSortBtns->SelectedIndex();
     if (!HasFilters() || filter < 1) return true;

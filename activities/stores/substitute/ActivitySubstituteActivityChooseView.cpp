@@ -210,7 +210,7 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     question->SetContentSecondTextDisplay(false);
     question->SetContentSecondText("");
     question->SetUseBtnText(Lang::GetString("confirm"));
-    choose(0);
+    choose(0);  // until he answers; who closes the question gives none of it
 }
 
 // Before he pays, a window shows what is in the pack.

@@ -28,6 +28,7 @@ void ActivitySevenDayTrainView::OnBind(Binder& node) {
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
     ShowPoster();
+    // Five days have tasks, whatever the event is called.
     mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(day_part, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
     reward_tab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
