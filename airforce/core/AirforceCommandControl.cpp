@@ -410,6 +410,7 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
         ParentSystem.AirforceDataProvider.TakeNextFree(reply);
         ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
+        // The extra prizes come first, in reverse order.
         std::ranges::reverse(prizes);
         for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
         callback(prizes, "");

@@ -134,6 +134,7 @@ bool IsTroopStepEffect(GameEffect effect) {
 }
 
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops) {
+    // Per cent: 20 a step for the attack, 10 for defence and life, up to this.
     constexpr float most = 200;
     if (troopsOfAStep == 0) return most;
     return std::min(std::floor(troops / troopsOfAStep) * (effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10), most);
@@ -154,7 +155,7 @@ bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force
     return std::pair(a->Color, a->Id) > std::pair(b->Color, b->Id);
 }
 
-// The lowest colour first, the other way round than equipment.
+// The lowest colour first, the other way round than equipment: this is for the page that recycles them.
 bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b) {
     return std::pair(a->Color(), b->Id) < std::pair(b->Color(), a->Id);
 }
