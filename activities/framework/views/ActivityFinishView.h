@@ -37,7 +37,7 @@ private:
     void ShowRewards(const ActivityFinishViewAdapter& adapter, const ItemPresenterInfoList& rewards);
     void ShowBar(const ActivityFinishViewAdapter& adapter, int32_t maxPhase);
 
-    Ref<StyledText> mLblTitle, mLblSubTitle;
+    Ref<StyledText> mLblTitle, mLblSubTitle, mLblWhere;
     Ref<Node> mBarNode;
     Ref<Slider> mBar;
     RefList<StyledText> mMarks;

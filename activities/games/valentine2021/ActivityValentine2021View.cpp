@@ -155,9 +155,10 @@ void Valentine2021PreView::RefreshTeam() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     const bool isLeader = mActivity->IsTeamLeader();
     mSeats->ShowSeats(2, team.Seats());
-    mHint->GetNode()->SetActive(!team.IsFull());
+    // Its room stays: the buttons below must not move under his finger.
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
-    mHint->SetText(Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
+    mHint->SetText(team.IsFull() ? ""
+                                 : Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
     btnStart->GetNode()->SetActive(isLeader);
     btnStart->SetInteractable(true);
     btnStart->SetButtonText(Lang::GetString(team.IsEmpty() ? "valentine2021_found" : "valentine2021_start"));

@@ -40,7 +40,9 @@ TEST_F(Valentine2021Test, TwoFillOrdersUntilTheFactoryCloses) {
     Press("Start the game");
     Run(3);
     EXPECT_TRUE(Sees("You need a partner"));
+    const float height = NodeNamed("btnDropOut")->WorldPoint({}).y;
     Run(14);
+    EXPECT_EQ(NodeNamed("btnDropOut")->WorldPoint({}).y, height) << "the partner's coming moves no button";
     Look("factory-team");
     Press("Start the game");
     Run(1);

@@ -57,7 +57,12 @@ TEST_F(EventScheduleTest, AReminderIsSetForWhatComesAndStaysHis) {
     for (const auto& event : Calendar().EventsOf(EventScheduleType::Week))
         if (!next && event->GetStatus(Player().Now()).Status == EventScheduleStatus::Start) next = event;
     ASSERT_TRUE(next);
-    for (const auto& event : Calendar().Events) EXPECT_NE(Lang::Find(event->Schedules[0]->Desc), "") << event->Name();
+    for (const auto& event : Calendar().Events) {
+        EXPECT_NE(Lang::Find(event->Schedules[0]->Desc), "") << event->Name();
+        std::set<std::string> rewards;
+        for (const auto& reward : event->Schedules[0]->Rewards)
+            EXPECT_TRUE(rewards.insert(reward->Name()).second) << event->Name() << ": " << reward->Name();
+    }
     ScrollTo(next->Name());
     Press(next->Name());
     Run(1);

@@ -32,7 +32,10 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     Press("Use vouchers");
     WaitUntil([&] { return Player().Gold() == gold + 1050; });
     Run(1);
-    while (!Sees("Claim your first")) PressBack();
+    EXPECT_TRUE(Sees("Claim your first"));
+    EXPECT_FALSE(Sees("You received"));
+    Press("OK");
+    EXPECT_TRUE(Sees("You received"));
     CloseWindows();
     expectStrength(20);
     OpenPage();

@@ -69,11 +69,20 @@ void PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject&
     }
 }
 
+static Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
+
 // One that leaves meanwhile isn't called any more, and one that comes not yet. A failure of one keeps nothing from others.
 void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+    const bool hasReceived = TopAlert<UIGetRewardsAlert>() || TopAlert<UIGetGoldenAlert>();
+    const Ref<UIAlertView> received = hasReceived ? TopWindow() : nullptr;
     for (const Registration& each : std::vector(mPurchaseHandlers))
         if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
             Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
+    // What one of them says is read first. Then comes what he has received.
+    const Ptr<UIAlertView> notice = TopWindow();
+    if (!received || !received->IsAlive() || !received->IsVisible() || !notice || notice == received) return;
+    received->Hide();
+    notice->OnViewClosed.AddListener({received.Raw(), &UIAlertView::Show});
 }
 
 void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {

@@ -1,6 +1,7 @@
 #include "progression/purchases/views/PaymentChooseView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -41,12 +42,13 @@ void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<Paym
 }
 
 void PaymentChooseView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", mTxtTitle)("Panel/Content", mContent);
+    node("Panel/Title/txt_Title", mTxtTitle)("Panel/mLblPack", mLblPack)("Panel/Content", mContent);
     node("Panel/Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
 }
 
 void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
     mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
+    mLblPack->SetText(ways.front()->ExchangeItem->IapName.Name);
     ShowRows<PaymentChooseCell>(mContent, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
         row.Show(*way, way == mSelected);
         row.OnSelect = {this, [this, way] { Select(way); }};

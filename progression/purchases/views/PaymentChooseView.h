@@ -17,7 +17,7 @@ private:
 
     Callback<Ref<PaymentInfo>> OnPaymentConfirm;
     Ref<PaymentInfo> mSelected;
-    Ref<StyledText> mTxtTitle;
+    Ref<StyledText> mTxtTitle, mLblPack;
     Ref<TableView> mContent;
     Ref<StyledButton> mBtnOK;
 };

@@ -9,14 +9,20 @@
 
 namespace {
 
-// What its tasks bring, as far as there is room.
+// What its tasks bring, as far as there is room: each thing once, with the most that a task brings of it.
 DevValue RewardsOf(const DevValue& activity) {
-    constexpr int32_t most = 8;
-    DevValue rewards = DevValue::List();
+    constexpr size_t most = 8;
+    DevRewards rewards;
     for (const DevValue& task : activity["kept"]["tasks"])
-        for (const DevValue& reward : task["reward"])
-            if (rewards.Size() < most) rewards.Add(reward);
-    return rewards;
+        for (const DevReward& reward : FromRecords(task["reward"])) {
+            const auto listed = std::ranges::find_if(
+                rewards, [&](const DevReward& each) { return each.Type == reward.Type && each.Id == reward.Id; });
+            if (listed != rewards.end())
+                listed->Count = std::max(listed->Count, reward.Count);
+            else if (rewards.size() < most)
+                rewards.push_back(reward);
+        }
+    return AsRecords(rewards);
 }
 
 // Entries of their own lead to the city.
