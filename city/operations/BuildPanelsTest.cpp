@@ -84,6 +84,22 @@ TEST_F(BuildPanelsTest, NewsLeaveTheStockFree) {
         EXPECT_FALSE(sight.Named(stock)[0]->whole.Overlaps(news)) << stock;
 }
 
+TEST_F(BuildPanelsTest, NewsLeaveTitlesFree) {
+    UIManager::CreateAnnounceToast("A stronghold begins soon! Gather your troops and march to the north.", true);
+    Press("More");
+    Press("Quests");
+    Run(3);
+    Look("news-below-title");
+    const Sight sight;
+    ASSERT_TRUE(SeesNode("announceitem"));
+    const Rect news = sight.Named("announceitem")[0]->whole;
+    EXPECT_FALSE(sight.Named("Title/Text")[0]->whole.Overlaps(news));
+    UIManager::CreateToast("A notice lies on the title.");
+    Run(1);
+    Look("news-below-notice");
+    EXPECT_EQ(Sight().Named("announceitem")[0]->whole.y, news.y);
+}
+
 TEST_F(BuildPanelsTest, TheMainBuildingWaitsForTheWallAndGoldBuysTheRest) {
     PlayAs("new");
     for (DevValue& building : Player()["building"]) building["level"] = building["pos"].Int() == 0 ? 9 : 8;

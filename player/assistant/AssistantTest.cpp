@@ -35,10 +35,13 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
     EXPECT_FALSE(Assistant().GetHandle(AIR_FORCE_SUPPLY)->IsReady());
 
     const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
+    const int64_t hunted = Player().Kept["quests"]["deeds"]["monster"].Long();
+    EXPECT_TRUE(Sees("Each fight takes 5 stamina"));
     Press("Fight");
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
     EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value(), stamina - 25);
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Long(), hunted + 5) << "quests count them";
 
     const auto shield = Assistant().GetHandle(AUTO_SHIELD);
     ScrollTo("Raise a 24-hour shield");

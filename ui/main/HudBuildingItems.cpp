@@ -59,7 +59,7 @@ private:
         node("Gold/GoldNum", glodNumText);
         node("TextBack/Text", MenuItemText);
         node("TopText", _menuTopText);
-        node("BottomText", _menuBottomText);
+        node("TextBack/BottomText", _menuBottomText);
     }
 
     void OnInitGuideObjIdentify() override { Guide.AddIdentify(mButton, {6, 16, 60, 66, 85, 91, 109, 119, 128}); }

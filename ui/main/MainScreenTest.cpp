@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Format.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/PressMemory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -22,6 +23,7 @@
 #include "ui/main/entries/BuildQueueBtnNew.h"
 #include "ui/main/entries/ChatNodeMini.h"
 #include "ui/main/entries/UIBuffItem.h"
+#include "ui/tools/Sight.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/watchtower/EnemyModel.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
@@ -71,6 +73,17 @@ class CrowdedScreenTest : public MainScreenTest {
 protected:
     void BeforeLogin() override { AllEvents::Run(*Server); }
 };
+
+TEST_F(CrowdedScreenTest, NoPressFallsThroughItsPanels) {
+    CloseWindows();
+    const Sight sight;
+    for (const char* panel : {"activityentrancepanel/Body", "mChatNode", "SprBottomMenuBG"}) {
+        EXPECT_FALSE(sight.Named(panel).empty()) << panel;
+        for (const Sight::Thing* each : sight.Named(panel))
+            for (float y = each->whole.Min().y + 2; y < each->whole.Max().y; y += 2)
+                EXPECT_FALSE(Canvas::GraphicsAt({each->whole.Center().x, y}).empty()) << panel << " at " << y;
+    }
+}
 
 TEST_F(CrowdedScreenTest, TheIconsOfAllEventsHaveRoom) {
     CloseWindows();

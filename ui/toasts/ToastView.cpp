@@ -24,19 +24,19 @@ constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
 constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;
 
-// From the top on a page, where the news line lies above the title. In a battle, and on a page that shows his stock, it lies
-// below the bar. Over the city and the map those places belong to his queues: there it is the lower edge, above the bubble
-// of a new report. While the buttons of a building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 8, belowBar = 104, overBuilding = 148, aboveReport = 340;
+// From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
+// map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the buttons of a
+// building lie there, the queues are away.
+constexpr float onPage = 0, onTitle = 4, belowTitle = 88, belowBar = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
     return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::TITLE_BAR;
 }
 
-bool ShowsStock() {  // below an alert it is dim
+bool IsReadingBar() {  // below an alert it is dim
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
-    return page && page->ActionProvider->GetLook().ActionBarStyle == EActionBarStyle::MATERIAL_BAR &&
+    return page && page->ActionProvider->GetLook().ActionBarStyle != EActionBarStyle::UNABlE &&
            UIManager::Instance().AlertViewManager().IsEmpty();
 }
 
@@ -201,19 +201,26 @@ void ToastView::FindPlace() {
     // What he is reading at the top doesn't come again at the lower edge.
     if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     // A notice may cover a page's title, but neither the tabs below nor the news.
-    const bool isAnnouncing = _announceItem->Root()->IsActive(), isOnTitle = isOnPage && !isAnnouncing && HasTitle();
+    const bool isAnnouncing = _announceItem->Root()->IsActive(),
+               isBelowTitle = isAnnouncing && isOnPage && IsReadingBar();
+    const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
     // Nor may it cover the towers' seats: there it takes the news line's place while that is free.
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
-    const float page = isOnTitle ? onTitle : isAnnouncing && ShowsStock() ? belowBar : onPage;
+    const float page = isOnTitle ? onTitle : isBelowTitle ? belowTitle : onPage;
     const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
-    // Between the back button and the gold with its number.
-    _announceItem->Root()->SetAnchoredPosition({isOnPage ? -48.0f : 0, 0});
     const Vector4 edges = isLow ? Vector4{0, aboveReport, 0, 0} : Vector4{0, 0, 0, top};
-    if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine) return;
+    const Ptr<LayoutElement> news = _AnnounceRoot->Get<LayoutElement>();
+    if (mPile->Padding == edges && _AnnounceRoot->IsActive() == hasNewsLine && news->IsIgnored() == isOnTitle) return;
     mPile->Padding = edges;
     mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
     _AnnounceRoot->SetSiblingIndex(isLow ? SIZE_MAX : 0);
     _AnnounceRoot->SetActive(hasNewsLine);
+    // Below the title, whether a notice lies on that or not.
+    news->SetIgnored(isOnTitle);
+    if (isOnTitle) {
+        _AnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
+        _AnnounceRoot->SetAnchoredPosition({0, -belowTitle - _AnnounceRoot->Size().y / 2});
+    }
     mPile->SetDirty();
 }
 

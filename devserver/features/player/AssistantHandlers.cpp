@@ -100,6 +100,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = PayForMonsters(player, rule, body, reply);
         for (DevReward& reward : rewards) reward.Count *= times;
+        player.Raise("deed", {{"kind", "monster"}, {"count", times}});
     }
 
     if (const int32_t every = rule["every"].Int(); every >= 0)
