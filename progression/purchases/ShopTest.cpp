@@ -123,7 +123,9 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$0.99");
         Press("Use vouchers");
+        EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "or he would pay twice";
         WaitUntil([=] { return Gold() == gold + 90; });
+        EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
         const int64_t points = Points();
         Run(untilGivenUp + 2);
         CloseWindows();

@@ -90,9 +90,10 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         IapProcessBeginTime = now;
         InIapProcess = true;
     }
-    Command("pay.action")
-        .PutUtfString("exchangeId", payment.ExchangeItem->Id)
-        .PutUtfString("pf", PublishHelper::ChannelId())
-        .Send();
+    Command order("pay.action");
+    order.PutUtfString("exchangeId", payment.ExchangeItem->Id).PutUtfString("pf", PublishHelper::ChannelId());
+    // No store asks again: until the pack is there, he can't pay for it twice.
+    if (payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold) order.Waiting();
+    order.Send();
     ToastOf(101223);  // "Your order has been placed."
 }
