@@ -27,7 +27,7 @@ Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
-    UIManager::HideWaitInterface();  // the reply to his order may have been lost
+    UIManager::HideWaitInterface();                                // the reply to his order may have been lost
     if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) HandlerPurchaseSucess(data, logEvent);
