@@ -148,6 +148,7 @@ public:
         for (const Field& each : properties) PhoneBridge::Call("Firebase", "setUserProperty", {each.key, each.value});
         SetUser(info.UserId);
     }
+    // Wanted so: under the event of payments, and without the count.
     void TriggerEventPurchaseItem(const PurchaseItemTrackInfo& info) override {
         Log("IAP_Purchased", Object({{"type", std::to_string(info.Type)},
                                      {"user_level", std::to_string(info.User_level)},

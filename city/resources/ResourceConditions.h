@@ -41,7 +41,7 @@ public:
 
     std::string GetIcon() override;
     std::string GetNameLabelText() override;
-    // Points have no picture that all know.
+    // The resource's name, for points alone: they have no picture that all know.
     std::string GetNumValueLabelText() override;
     bool GetNumValueLabelVisible() override { return !mConditionRes->CanBuy(); }
     EnumTextStyleColorOverride GetNameLabelColor() override;

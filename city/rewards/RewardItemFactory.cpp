@@ -43,7 +43,7 @@ Reward GoodsOfRecord(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward GoodsOfId(const std::string& id, int64_t count) {
-    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);
+    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);  // goods that no table knows show an empty card
     return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
 }
 
@@ -172,6 +172,7 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
 
 Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId) {
     using enum EnumRewardType;
+    // Wanted so: hero pieces and soldiers' weapons have none here.
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
     if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
@@ -198,7 +199,7 @@ static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& l
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All are his new totals. Only honour is shown as what he has gained.
+    // All are his new totals. Only honour is shown as what he has gained, if he has.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);

@@ -16,5 +16,5 @@ public:
     void OnNetBackFinish(bool isSpeedUpFinish) override;
 
 private:
-    std::string OccupyItemId = "1";
+    std::string OccupyItemId = "1";  // as calls for help name a cure, unless the server has told another
 };

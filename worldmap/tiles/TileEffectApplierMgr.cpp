@@ -27,7 +27,7 @@ void TileEffectApplierMgr::Applier::Update(WorldMapSystem& system, CachedRenderN
         Effect->SetLocationPosition(Where.Position);
         Effect->SetLocalScale(Where.Scale);
     }
-    if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();  // begins again each time
+    if (Type == EnumWorldMapTileEffectType::Shield) Effect->Play();  // its particles end by themselves
 }
 
 void TileEffectApplierMgr::Applier::ClearEffect() {

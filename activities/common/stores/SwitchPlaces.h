@@ -66,7 +66,7 @@ private:
     Ref<StyledText> mLblTip;
 };
 
-//   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 48}}}, {showRight, {{level, 10, 60}}}});
+//   SwitchPreview::Open(isPerfect, {{showLeft, {{level, 60, 8}}}, {showRight, {{level, 10, 48}}}});
 class SwitchPreview : public UIAlertBody {
 public:
     struct Change {
