@@ -95,7 +95,8 @@ void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
 
 // ---- pilots ----
 
-// One who keeps his seat stays the same object.
+// One who keeps his seat stays the same object. Wanted so: a seat that the list leaves out keeps its
+// pilot, but an empty list clears them all.
 void AirplaneInfo::UpdatePilotList(const SFSArray& pilots) {
     if (pilots.Size() == 0)
         for (const auto& slot : mPilotSlots) slot->Info.SetValue(nullptr);

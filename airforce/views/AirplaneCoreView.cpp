@@ -76,7 +76,7 @@ void AirplaneCoreView::UpdateSliderRange() {
 }
 
 void AirplaneCoreView::ShowPreview() {
-    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};
+    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // lv is no slip
     const AirplaneCoreInfo& core = Core();
     AirplaneCoreInfo preview;
     preview.SetData(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));

@@ -73,7 +73,7 @@ private:
         node("bottomNode/inviteBtn", [] {
             if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
         });
-        node("bottomNode/manageBtn", [] {
+        node("bottomNode/manageBtn", [] {  // wanted so: also for an alliance that comes from another server
             if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
         });
         node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);

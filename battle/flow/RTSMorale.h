@@ -51,6 +51,6 @@ private:
     Ref<ProcessWithKeyProperty> mProcess = Make<ProcessWithKeyProperty>();
     int32_t mExternalMorale = 0, mAdditionalMorale = 0;
     EnumMoraleRecoverMode mRecoverMode = EnumMoraleRecoverMode::Normal;
-    float mNormalPerSec = 1, mRushPerSec = 0;
+    float mNormalPerSec = 1, mRushPerSec = 0;  // until the first battle begins
     double mRecoverTime = 0;
 };

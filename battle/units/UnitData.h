@@ -24,7 +24,7 @@ public:
     ValueProperty<float> ShootingRelaseTime{0.5f};    // when it shot last, in real time
     ValueProperty<float> ShootingCoolDownTime{0.5f};  // seconds between two shots
     ValueProperty<Vector3> Position;
-    // The segment that it walks: where to, how long it is, how much of it lies behind, and the last step.
+    // The segment that it walks: its direction and its end; how long it is, how much of it lies behind, and the last step.
     ValueProperty<Vector3> MoveForward, MoveTarget;
     ValueProperty<float> MoveDistance, MoveLength, MoveStep;
     ValueProperty<Vector3> MovePointSet;  // where a flying unit lands
@@ -33,7 +33,7 @@ public:
     ValueProperty<float> LifeShieldEffectRatio;  // of each damage, which it keeps off
     ValueProperty<float> AttackSpeedChangeRatio, AttackRangeChangeRatio, AttackDamageChangeRatio;
     ValueProperty<float> MoveSpeedChangeRatio, MoveSpeedChangeRatioEx;
-    ValueProperty<float> LifeStealRatio;  // of the damage it takes, which comes back as life
+    ValueProperty<float> LifeStealRatio;  // wanted so: of the damage that it takes, not does; it comes back as life
     ValueProperty<float> BuffDamageChangeRatio;
     ValueProperty<float> LifeTime{1};          // of a unit that another one has called
     float AttackAddition = 0, HpAddition = 0;  // by its hero

@@ -184,6 +184,7 @@ void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {
 void RTSBattleUI_NodeSkill::OnDragEnd() {
     if (!CanBeCast()) return;
     mOwner->Battle().OnEndDragSkillEvent.Invoke(SkillId);
+    // The chosen skill is cast where the ground is clicked.
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->SimulateClickGround();
 }
 

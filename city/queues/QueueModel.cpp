@@ -26,6 +26,7 @@ struct QueueKind {
     EnumBuildingType building = EnumBuildingType::BARRACK1;
 };
 
+// Wanted so: only training and traps name a building; all others, research too, answer BARRACK1.
 // clang-format off
 constexpr QueueKind queueKinds[] = {
     {EnumQueueType::SOLDIER,          QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_bubing"},
@@ -103,6 +104,7 @@ void QueueInfo::Parse(const SFSObject& record) {
     record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
     record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
     IsCancel = false;
+    // Wanted so: a job that names one of the goods keeps what it had.
     if (!ItemSpec::IsItemGoods(ParseNumber<int32_t>(ItemId).value_or(0))) record.Read("isHelped", IsHelped);
 
     StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");

@@ -145,6 +145,7 @@ private:
             if (isWhole && piece.oneSided && ShowsItsBack(at[0], at[1], at[2])) continue;
             order.push_back({places[at[0]].z + places[at[1]].z + places[at[2]].z, at});
         }
+        // What has two sides keeps its own order: pictures, texts, what glows.
         if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
     }
 
@@ -192,8 +193,8 @@ private:
 // Most things do: what they showed is shown again while nothing has changed that led to it.
 struct Kept {
     uint64_t number = 0;
-    std::vector<Ref<Material>> materials;
-    std::optional<Shown> shown;  // none: the camera doesn't see it
+    std::vector<Ref<Material>> materials;  // never read: while they are held, no new one gets their address
+    std::optional<Shown> shown;            // none: the camera doesn't see it
 };
 Slot<std::unordered_map<const WorldRenderer*, Kept>> kept;
 

@@ -15,7 +15,8 @@ namespace {
 constexpr float cardMiddlePhotoScale = 0.4f;
 constexpr std::string_view glowQualities[] = {"A", "B", "C", "S"};
 
-// Bottom bar, pieces, status, buy button, base, plus, its label, hero, name, photo, tap area.
+// Bottom bar, pieces, status, buy button, base, plus, its label, hero, name, photo, tap area: + shows it, - hides it, and
+// a dot leaves it.
 constexpr std::string_view middleCardParts[] = {
     "+-+-+-.+.++",  // Normal
     "---++-.+.++",  // IAP_Piece

@@ -61,15 +61,15 @@ public:
     bool MasterApprenticeSwitch = false;
     bool DailyRankSwitch = false;
     bool MonthRankSwitch = false;
-    int32_t ChatColdTime = 0;
+    int32_t ChatColdTime = 0;  // between two messages; nothing asks for it yet
     int32_t MaxRoomMemberCount = 100;
-    int32_t AllianceScienceSwitchVersion = 0;
+    int32_t AllianceScienceSwitchVersion = 0;  // researches of a later one aren't listed
     bool NewAllianceScienceSwitch = false;
     bool AllianceDefend = false;
 
     // ---- battles and servers ----
     int32_t RtsWarGame = 0;
-    int32_t RTSUnlockLevel = 0;
+    int32_t RTSUnlockLevel = 0;  // of the main building; no key sets it
     bool NoShowClimbRoomRes1 = false;
     bool SandArenaFunctionOn = false;
     bool Totem = false;
@@ -130,7 +130,7 @@ private:
 class ClientSwitchesModel {
 public:
     // ---- levels of the main building ----
-    int32_t ChatOpenLevelFor37Channel = 0;
+    int32_t ChatOpenLevelFor37Channel = 0;  // above it chat rooms can be made
     int32_t TroopsWeaponSwitch = 0;
     int32_t AnnounceToastLv = 0;
     int32_t ChurnPushSwitch = 0;  // for reminders to come back, 0: none
@@ -240,7 +240,7 @@ struct MixedInfo {
     bool Colorblind = false;
     bool ScoreSwitch = false;  // he may be asked to rate the game
     bool AllianceMonsterRallySwitch = false;
-    bool DestroyShieldTip = true;  // he is warned before his shield ends by what he does
-    int32_t VisitBuildingState = 0;
+    bool DestroyShieldTip = true;    // he is warned before his shield ends by what he does
+    int32_t VisitBuildingState = 0;  // as the settings have it
     void ParseFrom(const SFSObject& data);
 };

@@ -9,7 +9,7 @@
 
 namespace ConfigIAPList {
 
-constexpr const char* Ignore_IAP_ID = "9999";
+constexpr const char* Ignore_IAP_ID = "9999";  // a pack of this id is never offered
 
 std::span<const char* const> AllList();                // those whose local prices the store is asked for
 int32_t GetIapCategoryIndex(std::string_view dollar);  // 1 to 5; 0 for an unknown price

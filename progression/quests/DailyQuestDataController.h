@@ -17,8 +17,8 @@ public:
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
 
     bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six
-    bool GetPrivilegeWork() const { return false; }         // nothing raises what the boxes hold
-    RefList<DailyQuestModel> GetSortedDailyQeusts() const;  // open, locked, done
+    bool GetPrivilegeWork() const { return false; }                           // nothing raises what the boxes hold
+    RefList<DailyQuestModel> GetSortedDailyQeusts() const;                    // open, locked, done
     int32_t GetCanRewardTaskCount() const;
 
     void InitDailyQuestData(const SFSObject& data);

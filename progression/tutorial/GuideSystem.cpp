@@ -54,6 +54,7 @@ void GuideSystem::ForceGoNextStep() {
 
 bool GuideSystem::HookCommand(const Ref<SFSCommand>& command) {
     if (!GuideProvider::IsInNewer() || !RTSPlug::Switch()) return false;
+    // The records of his steps, and the results of the campaign's fights, go at once.
     if (command->CommandName == "stat.tt" || command->CommandName == "rts.send.fight.result.pata") return false;
     mHookCommands.push_back(command);
     return true;

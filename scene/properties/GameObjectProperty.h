@@ -30,9 +30,9 @@ public:
     bool Active() const { return target && target->IsActive(); }
     void SetActive(bool active);
 
-    virtual void SetPosition(const Vector3& position);
-    void SetLocationPosition(const Vector3& position);
-    virtual void SetForward(const Vector3& forward);  // zero changes nothing
+    virtual void SetPosition(const Vector3& position);  // in the world
+    void SetLocationPosition(const Vector3& position);  // in its parent
+    virtual void SetForward(const Vector3& forward);    // zero changes nothing
     virtual void RotateAround(const Vector3& ownAxis, float angle);
     void SetLocalScale(float scale);
     void SetLocalRotate(const Vector3& angles);

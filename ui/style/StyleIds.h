@@ -5,6 +5,7 @@
 #include "engine/core/Enum.h"
 
 // Families of five sizes: TextStyleEnum::White_Medium_. A family's first id is five times its place in the list.
+// NAMED_ENUM can't take families itself: they must be written out before it sees them.
 #define TEXT_STYLE_FAMILY(Name) Name##_Huge_, Name##_Large_, Name##_Medium_, Name##_Normal_, Name##_Small_
 #define NAMED_ENUM_OF_FAMILIES(Enum, ...) NAMED_ENUM(Enum, __VA_ARGS__)
 

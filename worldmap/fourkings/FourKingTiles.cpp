@@ -48,6 +48,7 @@ void BigMapFourKingMaterialHud::SetModel(const Ref<BaseTileModel>&) {
     mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
 }
 
+// Wanted so: all three borrow their looks from elsewhere.
 TileAsset FourKingBaseTileRender::AssetOf(const FourKingBaseTileModel&) const {
     return WorldMapRenderCacheManager::Asset("entity_wm_city_custom_2/res", "citytile_entity_wm_city_custom_2");
 }

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int32_t blockSide = 1200;  // of nine kingdoms
-constexpr float boardScale = 0.8f;
+constexpr float boardScale = 0.8f;   // the template gives it to all that lies on the board
 
 // Where each of them lies in its block, from its lower left corner, in steps of two.
 constexpr RapidVector2Int placesInBlock[] = {{95, 11},   {243, 37},  {440, 11},  {38, 223}, {295, 188},

@@ -16,13 +16,14 @@ private:
     bool mIsPlacing = false;
 };
 
+// The beast.
 class WorldMapNewYearWishController : public PlaceNewYearController {
     using PlaceNewYearController::PlaceNewYearController;
     Ref<MoveTileRenderProperty> CreatePreview() override;
     void ConfirmToMoveCity(RapidVector2Int place) override;
 };
 
-// On its own ground, like the mines that it builds.
+// The mines: on the alliance's ground, like those that it builds at other times.
 class WorldMapNewYearWishResController : public WorldMapPlaceAllianceAreaResController {
 public:
     using WorldMapPlaceAllianceAreaResController::WorldMapPlaceAllianceAreaResController;
@@ -31,6 +32,7 @@ private:
     void ConfirmToMoveCity(RapidVector2Int place) override;
 };
 
+// The tent.
 class WorldMapNewYearActiveController : public PlaceNewYearController {
     using PlaceNewYearController::PlaceNewYearController;
     Ref<MoveTileRenderProperty> CreatePreview() override;

@@ -122,6 +122,7 @@ int64_t BuildingTileSpec::GetMarchStartTime(March march) const {
 
 int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
     const Ptr<MarchQueueEntry> root = const_cast<MarchQueueEntry&>(march).Root();
+    // Wanted so: in a rally the end asks whether its first march is there, the start whether this one is.
     const bool isRally = march.GetMassMarchState() == Stage::MarchOccupy;
     return ShowsBuildingsTimes(march, isRally ? root && Stays(*root) : Stays(march))
                ? TargetOf(march)->Area().UpdateTime

@@ -129,6 +129,7 @@ void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
     if (state == Astate_Building || state == Astate_BeforeBuild) {
         AddAction("115332", ShowMarchView_NoAgeisCheck);  // "Build"
     } else if (state == Astate_Destroy) {
+        // Enemies are in it, and pull it down.
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     } else {
@@ -178,6 +179,7 @@ void AllianceAreaMineTileView::ResetButtons() {
         return ShowAllianceMark();
     }
     const EnumAreaState state = mModel->AreaState();
+    // A mine in the state Destroy is being gathered.
     const bool isBuilt = state == Astate_UnGarrison || state == Astate_Damaged || state == Astate_Destroy;
     const bool isBeingBuilt = state == Astate_Building || state == Astate_BeforeBuild;
     AddAction("115331", [this] {  // "Details"
@@ -186,6 +188,7 @@ void AllianceAreaMineTileView::ResetButtons() {
     });
     if (isBeingBuilt)
         AddAction("115332", [this] {  // "Build"
+            // Wanted so: unlike at a fortress, his shield is minded.
             if (IsCityLargeEnough()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) function();

@@ -19,7 +19,7 @@ enum class EnumWeatherEffectType : int32_t {  // what falls on a tile
 
 namespace WorldMapWeatherFactory {
 EnumWeatherEffectType GetWeatherRenderType(WorldMapSystem& worldMapSystem, RapidVector2Int logicLocation);
-std::string GetWorldFieldEffectPropertyName(EnumWeatherEffectType weatherEffectType);  // its bundle; of rain alone
+std::string GetWorldFieldEffectPropertyName(EnumWeatherEffectType weatherEffectType);  // its bundle; only rain has one
 // What falls before the camera. False, and empty texts, when nothing does.
 bool GetCameraEffectPropertyName(EnumWeatherType weather, std::string& bundle, std::string& asset);
 }  // namespace WorldMapWeatherFactory

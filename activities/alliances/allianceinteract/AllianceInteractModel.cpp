@@ -19,7 +19,7 @@ EnumActivityRewardItemStatusType AllianceInteractAchivementModel::AdapterStatusT
     using enum EnumActivityRewardItemStatusType;
     switch (Status) {
         case EnumAllianceInteractRwdStatus::CanReceive: return GetType;
-        case EnumAllianceInteractRwdStatus::CantReceive: return EnableType;
+        case EnumAllianceInteractRwdStatus::CantReceive: return EnableType;  // its button leads to the task
         case EnumAllianceInteractRwdStatus::Received: return HasGetType;
         default: return DisableType;
     }

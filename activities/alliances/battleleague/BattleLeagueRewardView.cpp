@@ -63,7 +63,7 @@ void ActivityBattleLeagueRwdView::ShowRanks() {
     ranks.Refill(std::move(rows));
     mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
     mLblNoRank->GetNode()->SetActive(own->Rank == 0);
-    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));
+    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));  // battles that a place takes
 }
 
 }  // namespace BattleLeagues

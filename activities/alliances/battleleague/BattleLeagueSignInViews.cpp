@@ -106,7 +106,7 @@ void ActivityBattleLeagueAllianceRankListView::OnInitializeComponent() {
 }
 
 void ActivityBattleLeagueAllianceRankListView::OnEndDrag() {
-    constexpr float pulled = -80;
+    constexpr float pulled = -80;  // wanted so: from 80 units before the end on
     if (mTable->IsContentBottom(pulled)) GetMoreData();
 }
 

@@ -286,7 +286,7 @@ void BoatRaceAllianceTab::ShowBoat() {
 
 void BoatRaceAllianceTab::SetAllianceInfo() {
     std::vector<ActivityBoatRaceAllianceResModel> values = mActivity->Provider.AllianceResModels;
-    if (!values.empty()) values[0].Count = mActivity->Provider.BatteryLeft();
+    if (!values.empty()) values[0].Count = mActivity->Provider.BatteryLeft();  // the first is the battery
     ShowItems<ActivityBoatRaceAllianceInfoNode>(mStackPanelAllianceInfo, values);
 }
 

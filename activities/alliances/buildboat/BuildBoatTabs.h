@@ -75,7 +75,7 @@ private:
     bool mIsShuffling = false;  // no card can be opened
     Ref<StyledText> mLblLotteryConsume, mLblConsume, mLblBigRwd;
     Ref<RewardCardRow> mNodeConsume, mNodeBigRwd;
-    Ref<Node> AniRoot, di;
+    Ref<Node> AniRoot, di;  // the cards, and the glow over them
     Ref<StyledButton> mBtnBigRwd, mGoBtn;
 };
 

@@ -241,6 +241,7 @@ void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& i
 
 void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);  // theirs even after a bid in the kingdom's
+    // Wanted so: a bag without coins gets none.
     if (reply.ContainsKey("coin") && Model.Coins() > 0)
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
     ToastOf(Lang::Done);

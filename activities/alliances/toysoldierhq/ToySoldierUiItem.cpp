@@ -33,6 +33,7 @@ private:
     bool IsHimself() const { return mModel->Uid == Systems().Player()->PlayerInfo.Uid; }
 
     void OnBind(Binder& node) override {
+        // Each row leads to his own point: all in the list stand there.
         node("", [] { ToySoldierDataProvider::ShowPlace(ToyBattle().GetSelfOccupidLocationId()); });
         node("Content/Name", mName)("Content/Power", mPower);
         node("Button", mButton, &ToySoldierInfoItem::OnPress);

@@ -126,7 +126,7 @@ void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
     Ref<HeroCardInfo> newHero;
     if (comfort) {  // the page presents him, after it has said why he comes
         newHero = HeroListMgr::Parse2Hero(comfort);
-        heroes.AddHero(newHero, /*isNewGotHero=*/true, true);
+        heroes.AddHero(newHero, /*isNewGotHero=*/true, /*isBatchAdd=*/true);
     }
     Changed.OnNext();
     if (!reply.EnsureGetBool("win"))

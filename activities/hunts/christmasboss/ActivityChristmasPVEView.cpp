@@ -57,7 +57,7 @@ private:
     }
 
     static void Search(EnumTileType type) {
-        const auto find = Make<WorldFindMonsterCommand>(type, 1);
+        const auto find = Make<WorldFindMonsterCommand>(type, /*level=*/1);
         find->ShowWaitingInterface = true;
         find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
         find->Send([](const SFSObject& reply) {

@@ -49,6 +49,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 
 void ActivityGrowthFundView::SetFundView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
+    // Wanted so: a fund that isn't on sale counts as bought.
     const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack() != nullptr;
     ShowPack(model.ExchangeID, canBuy ? "" : Lang::GetString("growth_fund_bought"));
     mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));

@@ -56,7 +56,7 @@ void ActivityGrowthFundItemData::Go() const {
 // What he has is shown up to the highest level that brings something.
 void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     data.Take("exchange_id", ExchangeID).Take("info", ItemDataList);
-    const bool hasBuy = !PackOffer{.PackId = ExchangeID}.Pack();
+    const bool hasBuy = !PackOffer{.PackId = ExchangeID}.Pack();  // it is on sale until he has bought it
     int32_t highest = 0;
     for (const auto& row : ItemDataList) highest = std::max(highest, row->TargetLevel);
     const int32_t level =

@@ -38,6 +38,7 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      .PhaseKey = nullptr,
                      .CompletePush = "consumption.score.complete",
                      .FinishTitle = "162425",  // "Service Centre"
+                     // Wanted so, though each player scores for himself.
                      .FinishScoreKey = "alliance_score"}) {}
 
 // A place that nobody holds isn't his.

@@ -40,6 +40,6 @@ private:
     Ref<IconNumberButton> m_btnSpeedUp2;
     Ref<ItemCardWithNumber> mProduct;
     Ref<Node> Content, m_nodeTime2, chilun, mInfoNode;
-    Ref<ItemPresenter> mTempCell;  // follows the finger
-    std::pair<std::string, int32_t> mShownJob{"", -1};
+    Ref<ItemPresenter> mTempCell;                       // follows the finger
+    std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

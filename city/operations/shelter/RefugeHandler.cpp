@@ -109,7 +109,7 @@ void BuildOperationRefugeHandler::ProcessRefugeAccessConfirm() {
     for (EnumWorldResourceType type : Panels::BasicResources)
         if (const int32_t amount = RefugeModel.Intent[type]) resources.Set(static_cast<int32_t>(type), amount);
     if (troops.IsEmpty() && resources.IsEmpty()) return;
-    BuildingSys().BuildController().UpdateRefugeInfo(IsSetOpt ? 0 : 1, troops, resources);
+    BuildingSys().BuildController().UpdateRefugeInfo(/*type=*/IsSetOpt ? 0 : 1, troops, resources);
 }
 
 // ---- replies ----
@@ -142,7 +142,7 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
         resources +=
             Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
     }
-    int32_t troops = 0;
+    int32_t troops = 0;  // if any have moved, the message tells of them alone
     for (const auto& row : RefugeModel.AccessArmyItemDataList) {
         if (!Panels::Army().GetArmyModelById(row->Model->Id)) continue;
         Panels::Army().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());

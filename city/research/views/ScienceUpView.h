@@ -22,8 +22,8 @@ public:
             InstantBtn = 1 << 11,
             ResearchBtn = 1 << 12,
             SpeedcardBtn = 1 << 13,
-            ScienceMaxLvLabel = 1 << 14,
-            MaxLeveLabel = 1 << 15,
+            ScienceMaxLvLabel = 1 << 14,  // in the centre
+            MaxLeveLabel = 1 << 15,       // among the buttons
             BtnNodeBG = 1 << 16,
             Btn_Layout = 1 << 17,
             Free = 1 << 18,

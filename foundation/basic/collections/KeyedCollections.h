@@ -40,6 +40,7 @@ private:
 
 enum class BinderMode { OneWay = 0, TwoWay = 1 };
 
+// The second place of the line is left empty on purpose.
 template <class T>
 void LogFailedBinding(const T& target) {
     if constexpr (std::is_constructible_v<FormatArgument, const T&>)

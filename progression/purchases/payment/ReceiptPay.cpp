@@ -72,7 +72,7 @@ public:
             UserDefaultSecured::SetStringForKey(order.ProductId, order.ExchangeItemId);
             UserDefaultSecured::Flush();
         }
-        if (mStore.channel == AppStore) {
+        if (mStore.channel == AppStore) {  // no channel has it, and nothing asks its store
             UIManager::ShowWaitInterface();
             return KelGame::IgnoreNextResumeWithReloadSecondTime("iOSPayComplete");
         }
@@ -161,7 +161,7 @@ private:
 
     // Another player of this phone has paid: it waits in the store until he is back.
     static bool IsOfAnother(const std::string& uid, const PurchaseResult& result) {
-        if (uid == "V2PayUser" || uid == Uid()) return false;
+        if (uid == "V2PayUser" || uid == Uid()) return false;  // the first fits whoever plays
         Systems().Net()->SendClientDebugCommand(
             "GooglePayV3Impl", "can not send items to user beause the uuid is changed origionUuid:" + uid +
                                    " currentUuid:" + Uid() + "  " + result.ToString());

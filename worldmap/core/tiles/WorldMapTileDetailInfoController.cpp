@@ -22,7 +22,7 @@ void SendOrFail(Command& command, const Callback<SFSObject>& onResponse, const C
         })
         .Send([answered, onResponse](const SFSObject& reply) {
             onResponse(reply);
-            *answered = true;
+            *answered = true;  // last: a reply that can't be read has failed, too
         });
 }
 

@@ -15,6 +15,7 @@
 
 void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData& target) {
     const int32_t mainLevel = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
+    // DDT: searching the map.
     if (mainLevel < Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::DDT))
         return ToastOf(3260100);  // "Raise your Command Center before you hunt..."
 
