@@ -122,7 +122,7 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
         const int64_t gold = Gold();
         Shop().ShowIAPShopViewOfGoldRecharge();
         Press("$0.99");
-        Press("Use vouchers");
+        TapAt(*Sight().AimAtWords("Use vouchers").point);
         EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "or he would pay twice";
         WaitUntil([=] { return Gold() == gold + 90; });
         EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
