@@ -16,14 +16,14 @@ const char* Options::Help() {
     return "Starts the client against the game server that comes with it.\n"
            "\n"
            "  --server HOST:PORT   play on another server\n"
-           "  --player KIND        be the new, the settled (default) or the veteran player; each is remembered\n"
-           "  --fresh              begin as that player first was, and remember nothing\n"
-           "  --late SECONDS       get each reply that much later, as on a phone's line: 0.7, say\n"
+           "  --player KIND        play as the new, the settled (default) or the veteran player; each keeps what\n"
+           "                       he has reached\n"
+           "  --fresh              start this player anew, and keep nothing\n"
+           "  --late SECONDS       delay each reply, as on a phone's connection: 0.7, for example\n"
            "  --headless           without a window\n"
-           "  --map                go on from home to the world map\n"
-           "  --tools              with the developers' windows, behind a button at the lower edge\n"
-           "  --until STAGE        play the start-up up to window, login, home, map, tower or battle, then end;\n"
-           "                       always as --fresh\n"
+           "  --map                start on the world map instead of in the towers\n"
+           "  --tools              add a button at the lower edge that opens the developers' windows\n"
+           "  --until STAGE        end after reaching window, login, home, map, tower or battle; implies --fresh\n"
            "  --help               this text\n";
 }
 

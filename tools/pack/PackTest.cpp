@@ -40,7 +40,7 @@ TEST_F(PackTest, AllProblemsComeInOneList) {
              testing::HasSubstr("ui/b/sprites/icon.png:0: the sprite icon is in a/prefab/a too"),
              testing::HasSubstr("ui/b/res/broken.png:0: "), testing::HasSubstr("ui/b/res/film.mpg:0: nothing reads"),
              testing::HasSubstr("ui/_room/c/sprites/other.png:0: another bundle has its"),
-             testing::HasSubstr("but for its room, this has its name: ui/c/prefab/c.template"),
+             testing::HasSubstr("another subject folder has a file of this name: ui/c/prefab/c.template"),
              testing::HasSubstr("ui/c/res/odd.asset:1: there is no kind of asset Template"),
              testing::HasSubstr("ui/c/res/odd.asset:2: there is no field \"smoth\""),
              testing::HasSubstr("scene/b/res/text.txt:0: another bundle has this name: b/res"),

@@ -14,7 +14,7 @@
 
 namespace {
 
-std::string WithoutRooms(std::string path) {
+std::string WithoutSubjectFolders(std::string path) {
     for (size_t start = 0, end; (end = path.find('/', start)) != path.npos;) {
         if (path[start] == '_')
             path.erase(start, end + 1 - start);
@@ -29,13 +29,13 @@ std::string WithoutRooms(std::string path) {
 PackRun::PackRun(const std::string& contentFolder, std::string cacheFolder)
     : content(contentFolder), cache(std::move(cacheFolder)) {
     for (const Files::Found& file : Files::FilesIn(content, /*deep=*/true)) {
-        const std::string place = file.path.substr(content.size() + 1), path = WithoutRooms(place);
+        const std::string place = file.path.substr(content.size() + 1), path = WithoutSubjectFolders(place);
         if (!sources.try_emplace(path, place).second)
-            Complain(path, 0, "but for its room, this has its name: " + place);
+            Complain(path, 0, "another subject folder has a file of this name: " + place);
     }
 }
 
-void PackRun::NameRoomsInProblems() {
+void PackRun::NameSubjectFoldersInProblems() {
     for (ContentProblem& problem : problems)
         if (const auto source = sources.find(problem.file); source != sources.end()) problem.file = source->second;
 }
@@ -142,7 +142,7 @@ std::vector<ContentProblem> PackContent(const std::string& contentFolder, const 
             run.Complain(contentFolder, 0, error.what());
         }
     }
-    run.NameRoomsInProblems();
+    run.NameSubjectFoldersInProblems();
     std::sort(run.problems.begin(), run.problems.end(),
               [](const auto& a, const auto& b) { return std::tie(a.file, a.line) < std::tie(b.file, b.line); });
     if (!run.problems.empty()) return run.problems;

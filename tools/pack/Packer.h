@@ -20,7 +20,7 @@ class PackRun {
 public:
     explicit PackRun(const std::string& contentFolder, std::string cacheFolder = "");
 
-    // Paths of files in content/ that begin with a folder, in order. Rooms, folders such as _heroes/, are in no path here:
+    // Paths of files in content/ that begin with a folder, in order. Subject folders such as _heroes/ are left out of these paths:
     // the steps don't know of them.
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
@@ -34,7 +34,7 @@ public:
     void AddFile(const std::string& path, std::string bytes) { package[path] = std::move(bytes); }
     void AddDownload(const std::string& path, std::string bytes) { downloads[path] = std::move(bytes); }
     void Complain(const std::string& file, int line, std::string what) { problems.push_back({file, line, what}); }
-    void NameRoomsInProblems();  // so that people find the files
+    void NameSubjectFoldersInProblems();  // so that people find the files
 
     std::vector<ContentProblem> problems;
     std::set<std::string> textKeys;                         // that have an English text

@@ -49,7 +49,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
                (1 + launcher.AttackAddition);
     }
 
-    // The chance falls from the weapon's shortest range to its longest.
+    // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall never
+    // misses.
     static bool IsHit(const UnitData& launcher, const UnitData& receiver, const EffectProperty& effect) {
         float near, far;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;
@@ -79,7 +80,7 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
         const EnumEffectType type = effect->EffectType;
         const bool heals = change.value > 0;
         for (const Ref<RTSActiveEntity>& unit : UnitsAround(launcher, position, radius, receiver, !heals)) {
-            if (unit->IsDead()) continue;  // of the death of another
+            if (unit->IsDead()) continue;  // killed by an earlier one in this loop
             float value = change.value;
             if (splash && !heals) {
                 const float distance = Distance(position, unit->GetUnitData().Position.Value());

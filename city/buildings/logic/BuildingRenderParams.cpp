@@ -28,9 +28,9 @@ AssetBundleCacheContext ModelOf(Type type, int32_t level) {
     return BuildingUtils::GetNormalBuildingRenderBundleAssetName(static_cast<int32_t>(type), level);
 }
 
-// What stands there while the model of a level downloads.
+// Shown while the model of the new level downloads.
 AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
-    if (level > 1) {  // only barracks look for one above level 30
+    if (level > 1) {  // above level 30 only barracks have models of their own
         const auto before =
             ModelOf(type, (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1);
         if (!AssetDownloader::NeedDownload(before.Loader, before.Locator)) return before;

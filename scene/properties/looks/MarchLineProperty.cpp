@@ -11,7 +11,6 @@ namespace {
 
 constexpr float halfWidth = 0.14f;
 constexpr double lookPeriod = 0.1;
-constexpr float longestScroll = 11;  // in one frame
 
 AssetBundleLocator Indicator(const char* name) {
     return AssetBundleLocator::Create("bigmapitem/prefab/indicator/" + std::string(name) + ".assetbundle");
@@ -38,7 +37,7 @@ void RepeatLine::InitWithPositions(const Vector3& start, const Vector3& end, con
 
 void RepeatLine::OnUpdate() {
     if (!mesh) return;
-    float shift = std::min(ScrollSpeed * static_cast<float>(Clock::FrameTime()), longestScroll);
+    float shift = ScrollSpeed * static_cast<float>(Clock::FrameTime());
     shift += std::floor(mesh->Uv[0].x - shift);  // whole pictures make no difference, but would add up
     for (Vector2& uv : mesh->Uv) uv.x -= shift;
 }
@@ -56,6 +55,7 @@ void MarchLineProperty::InitMarchLine(const Vector3& from, const Vector3& to, co
     if (!line) return;
     start = {from.x, from.z};
     end = {to.x, to.z};
+    // The name is for the developers' window of nodes.
     target->SetName(Format("MarchLine-{0}->{1}{2}{3}", TextOf(from), TextOf(to), TextOf(color), speed));
     line->InitWithPositions(from, to, color, halfWidth);
     SetSpeedScale(speed);
