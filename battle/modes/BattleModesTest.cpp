@@ -412,7 +412,7 @@ TEST_F(BattleModesTest, APurchaseThatFailsOrIsAnsweredTwiceCostsNothingTwice) {
     const auto owned = [] { return Systems().Item()->BagItemManager().GetItemCount(goods); };
     const int32_t before = owned();
     for (const auto& [answer, left] :
-         {std::pair{DevAnswer{.errorCode = "rts_joint_coins_lack"}, 60}, {DevAnswer{.delay = 3, .times = 2}, 40}}) {
+         {std::pair{DevAnswer{.errorCode = "server_lacks_items"}, 60}, {DevAnswer{.delay = 3, .times = 2}, 40}}) {
         OpenStrikeBacks();
         Press("Store");
         Run(1);

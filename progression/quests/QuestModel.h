@@ -24,6 +24,8 @@ public:
     void ParseFromServer(const SFSObject& task);
     std::string GetName();  // for a place in the campaign it also brings the progress up to date
     int32_t ShownValue() const { return std::min(CurValue, MaxValue); }
+    bool IsTaken() const { return State == QuestState::REWARD; }
+    bool CanClaim() const { return State == QuestState::COMPLETE || (!IsTaken() && CurValue >= MaxValue); }
 
 private:
     std::string KindName(const std::string& pattern);

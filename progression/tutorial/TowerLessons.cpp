@@ -7,6 +7,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "towerdefence/TDSystem.h"
 #include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/system/TDBuildingDataProvider.h"
 
 namespace {
 
@@ -19,9 +20,18 @@ bool CityLacks() {
     return !CityHas(type);
 }
 
-bool IsInFirstChapter() {
-    Ptr<QuestSystem> quests = Systems().Quest();
-    return quests && quests->ChapterQuestController.CurrentChapterId() == 1;
+// The lesson collects the first reward of the first chapter.
+bool AwaitsFirstReward() {
+    Ptr<QuestSystem> system = Systems().Quest();
+    if (!system || system->ChapterQuestController.CurrentChapterId() != 1) return false;
+    const RefList<QuestModel> quests = system->ChapterQuestController.QuestModels();
+    return !quests.empty() && quests.front()->CanClaim();
+}
+
+// The lesson gives the base's second tower a star.
+bool CanRaiseSecondGun() {
+    Ptr<TowerBaseModel> guns = Systems().TDSys()->BuildingDataProvider->GetModel(EnumBuildingType::TD_TOWER1);
+    return guns && guns->TowerItems.size() > 1 && guns->TowerItems[1]->CanUpgrade();
 }
 
 struct TowerLesson {
@@ -37,9 +47,17 @@ const TowerLesson towerLessons[] = {
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CityLacks<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CityLacks<EnumBuildingType::TD_TOWER1>, true},
     {19, Section_Index_Enum::Section_Td_Newer_Automation, &CityLacks<EnumBuildingType::AUTOMATION_CENTER>, true},
-    {21, Section_Index_Enum::Section_Td_Newer_Task, &IsInFirstChapter},
-    {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, [] { return CityHas(EnumBuildingType::TD_TOWER1); }},
+    {21, Section_Index_Enum::Section_Td_Newer_Task, &AwaitsFirstReward},
+    {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, &CanRaiseSecondGun},
 };
+
+// He may have ordered by himself what the lesson shows first, or just before he left.
+constexpr int32_t hurriesTheUpgrade = 1050;
+bool IsUpgradeOrdered(Section_Index_Enum lesson) {
+    Ptr<BuildingModel> centre =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
+    return lesson == Section_Index_Enum::Section_Td_Newer_Maincity && centre && centre->IsUpgrading();
+}
 
 struct LeftLesson {
     Section_Index_Enum Section{};
@@ -47,7 +65,6 @@ struct LeftLesson {
 };
 
 LeftLesson BrokenOffLesson() {
-    constexpr int32_t hurriesTheUpgrade = 1050;  // which may have ended while he was away
     Ptr<GuideSystem> guide = Systems().Guide();
     if (!guide || guide->IsInGuideProcess()) return {};
     const int32_t left = ParseNumber<int32_t>(guide->Controller.GetIdFromLocal()).value_or(0);
@@ -58,6 +75,8 @@ LeftLesson BrokenOffLesson() {
         // The order to build may have been lost, and he may have done it all on another device.
         const bool isNeeded = lesson.IsNeeded(), beginsAnew = row->Reenter_Stepid == 0 || (lesson.Builds && isNeeded);
         row = beginsAnew ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
+        if (beginsAnew && IsUpgradeOrdered(lesson.Section)) row = section->GetStepLine(hurriesTheUpgrade);
+        // The upgrade may have ended while he was away.
         if (!row || (!isNeeded && (beginsAnew || row->Step_Id == hurriesTheUpgrade))) return {};
         return {lesson.Section, row->Step_Id};
     }
@@ -85,7 +104,10 @@ bool StartTowerLesson() {
     const int32_t stage = towers->BattleDataManager->CurStage();
     if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/true)) return false;
     const std::optional<Section_Index_Enum> section = TowerLessonOfStage(stage);
-    if (section) guide->GuideExecutive.StartSpecificSection(*section);
+    if (section && IsUpgradeOrdered(*section))
+        guide->GuideExecutive.StartSpecificSection(*section, hurriesTheUpgrade);
+    else if (section)
+        guide->GuideExecutive.StartSpecificSection(*section);
     return section.has_value();
 }
 

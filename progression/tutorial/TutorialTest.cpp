@@ -142,6 +142,16 @@ TEST_F(TutorialTest, ALessonThatWasBrokenOffGoesOnWhereTheCityIs) {
     Player()["building"].Remove("itemId", "447000");
     Relogin();
     EXPECT_EQ(goesOnAt(2060), 2000) << "the order to build it was lost";
+
+    PlayAs("new");
+    TapBuilding(EnumBuildingType::MAIN);
+    Run(1);
+    Tap("UpgradeMenuEntry");
+    Run(1);
+    EXPECT_EQ(goesOnAt(1030), 1000);
+    Tap("buildUpgradBtn");
+    Run(1);
+    EXPECT_EQ(goesOnAt(1030), 1050) << "the upgrade runs already";
 }
 
 TEST_F(TutorialTest, TheOpeningPlaysItsBattleBetweenItsLines) {

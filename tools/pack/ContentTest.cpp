@@ -86,6 +86,9 @@ using SourcesTest = EngineTest;
 TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
     PackRun texts(SourcePath("content"));
     PackTexts(texts);
+    // Errors for which whoever has asked finds words himself.
+    const std::set<std::string_view> ownWords{"137439", "ATH00001", "ATH00002", "ATH00003",
+                                              "valentine_day2020_not_enough"};
     size_t seen = 0;
     for (const auto& folder : std::filesystem::directory_iterator(SourcePath(""))) {
         const std::string top = folder.path().filename();
@@ -99,6 +102,8 @@ TEST_F(SourcesTest, TextsAndPicturesThatTheCodeNamesAreThere) {
             };
             for (const char* call : {"Lang::GetString(", "ToastOf("})
                 for (std::string_view key : NamesGivenTo(call, code)) expectText(key);
+            for (std::string_view error : NamesGivenTo("throw DevError(", code))
+                if (!ownWords.contains(error)) expectText(error);
             if (file.path.ends_with("/CommonTexts.h"))
                 for (std::string_view line : Split(code, '\n'))
                     if (const size_t at = line.find(" = "); at != line.npos)

@@ -340,6 +340,9 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     Await("The road is safe");
     Look("tdw-dialogue");
     TapAt(Part(0.5f, 0.7f));
+    EXPECT_TRUE(Sees("The road is safe")) << "that was meant for the battle";
+    Run(1);
+    TapAt(Part(0.5f, 0.7f));
     Arrive(SceneType::Home);
     Player()["td_info"] = {{"c_l", 11}, {"m_l", 10}};
     GuideManager::GetInstance().SaveGroup(10);
@@ -361,11 +364,16 @@ TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {
     Run(5);
     EXPECT_FALSE(GuideManager::GetInstance().IsInGuide());
     Press("Collect");
+    Run(2);
+    EXPECT_FALSE(GuideManager::GetInstance().IsInGuide()) << "only one tower waits";
+    Press("Get tower");
+    Press("Get tower");
     WaitUntil([] { return GuideManager::GetInstance().IsInGuide(); });
     Run(0.5);
     Look("tdw-guide-merging");
     TapGuided("m_auto/m_btn");
     EXPECT_GT(Progress().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime, 0);
+    WaitUntil([] { return !AutoTower::HasPair(); });
     Await("VICTORY");
 }
 

@@ -67,7 +67,7 @@ private:
         mBtnNormal->GetNode()->SetActive(payment != EnumLotteryType::Free);
         if (payment == EnumLotteryType::Free) return;
         // "Draw"
-        mBtnNormal->SetButtonLabelString(Format("{0} x{1}", Lang::GetString("td_lottery_13"), mData->LotteryTime));
+        mBtnNormal->SetButtonLabelString(RewardSpec::WithCount(Lang::GetString("td_lottery_13"), mData->LotteryTime));
         mBtnNormal->ActiveNumberTextRichText(true);
         mBtnNormal->SetNumberText(Format("<color=#{0}>{1}</color>/{2}",
                                          mData->Owned() < mData->Price() ? "ff0000" : "ffffff", mData->Owned(),

@@ -88,6 +88,7 @@ private:
     // BattleTutorials.cpp
     void OnGameStart();
     void AddTutorial(int32_t stage);
+    void TeachMerging();
     void AddGetTowerStep(int32_t guideId);
 
     v_battle_main_wnd m_View;

@@ -112,13 +112,8 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         AddDragStep({201, NoId, 17, AnyTower, true});
     } else if (stage == 9 && GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/false)) {
         SendHome(600);
-    } else if (stage == 19 && m_View.m_auto->IsActive() &&
-               SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime <= 0) {
-        PauseForStep(701, [this](GuideStep& step) {
-            step.DescX = -180;
-            step.DescY = 250;
-            step.m_Target0 = mSkills[static_cast<size_t>(EnumBattleSkillType::AutoTower)].m_btn->GetNode();
-        });
+    } else if (stage == 19 && m_View.m_auto->IsActive()) {
+        TeachMerging();
     } else if (stage == 31 && isFirstTime()) {
         PauseForStep(1300, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
     } else if (stage == 47 && isFirstTime()) {
@@ -130,6 +125,19 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
     } else if (!guide.IsInGuide()) {
         CheckGuide(stage - 1);  // he has closed the game on his way home
     }
+}
+
+// Where no two waiting towers are alike, he would switch it on and see nothing.
+void battle_main_wnd::TeachMerging() {
+    if (SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime > 0) return;
+    const Ptr<IBattle> battle = BattleManager::GetBattle();
+    if (!battle || !battle->IsStarted() || GuideManager::GetInstance().IsInGuide() || !AutoTower::HasPair())
+        return After(500, &battle_main_wnd::TeachMerging);
+    PauseForStep(701, [this](GuideStep& step) {
+        step.DescX = -180;
+        step.DescY = 250;
+        step.m_Target0 = mSkills[static_cast<size_t>(EnumBattleSkillType::AutoTower)].m_btn->GetNode();
+    });
 }
 
 void battle_main_wnd::AddGetTowerStep(int32_t guideId) {

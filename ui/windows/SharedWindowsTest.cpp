@@ -99,6 +99,8 @@ TEST_F(SharedWindowsTest, TowerStagesTeachOnlyWhatTheCityLacks) {
     PlayAs("new");
     EXPECT_EQ(TowerLessonOfStage(11), Section_Index_Enum::Section_Td_Newer_Maincity);
     EXPECT_EQ(TowerLessonOfStage(14), Section_Index_Enum::Section_Td_Newer_Assembly);
+    EXPECT_FALSE(TowerLessonOfStage(21)) << "no reward waits";
+    EXPECT_FALSE(TowerLessonOfStage(26)) << "no gun can have another star";
 }
 
 TEST_F(SharedWindowsTest, Gallery) {

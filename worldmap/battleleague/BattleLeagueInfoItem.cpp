@@ -13,10 +13,8 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);
     node("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {  // "Leave the league's map? Your city..."
-            // Its count is 0: the move costs none.
-            constexpr int32_t noItem = 200001;
-            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
-                0, {}, EnumCrossServerType::BattleLeague, noItem, 0);
+            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {},
+                                                                                     EnumCrossServerType::BattleLeague);
         });
     });
 }

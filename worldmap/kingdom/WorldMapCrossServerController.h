@@ -31,7 +31,7 @@ public:
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
     // By one way. The callback runs when the server of an event refuses him.
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
-                                    int32_t itemId, int32_t itemCount = 1, Callback<> onRefused = nullptr);
+                                    int32_t itemId = 0, int32_t itemCount = 1, Callback<> onRefused = nullptr);
     void LeaveCsa();  // the arena
 
     void ParsePushInit(const SFSObject& data);

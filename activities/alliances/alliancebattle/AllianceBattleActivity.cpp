@@ -53,9 +53,8 @@ void AllianceBattleActivity::SendSignUp(const std::string& periodId, const std::
 }
 
 void AllianceBattleActivity::CrossBattlefield() {
-    constexpr int32_t noItem = 200001;
-    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::AllianceBattle,
-                                                                             noItem, 0);
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {},
+                                                                             EnumCrossServerType::AllianceBattle);
 }
 
 bool AllianceBattleActivity::HasWounded() {

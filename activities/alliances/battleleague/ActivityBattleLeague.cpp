@@ -181,14 +181,12 @@ void ActivityBattleLeague::RefreshBulb() {
 // ---- what he does ----
 
 void ActivityBattleLeague::GotoBattle() {
-    constexpr int32_t noItem = 200001;
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return;
     // "Heal your wounded troops first."
     if (AllianceBattles::AllianceBattleActivity::HasWounded()) return ToastOf("season_pvp_46");
     // "Call your troops home first."
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::WORLD_MARCH)) return ToastOf("season_pvp_53");
-    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague,
-                                                                             noItem, 0);
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BattleLeague);
 }
 
 void ActivityBattleLeague::ShowSignInPopup(bool wantSignin) {

@@ -144,9 +144,7 @@ void BigSmashActivity::MoveToCopy() {
 }
 
 void BigSmashActivity::CrossBattlefield() {
-    constexpr int32_t noItem = 200001;  // a real one, but this way asks for none
-    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BigSmash,
-                                                                             noItem, 0);
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::BigSmash);
 }
 
 // ---- what it hears by itself ----

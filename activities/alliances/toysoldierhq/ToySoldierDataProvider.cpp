@@ -101,9 +101,8 @@ void ToySoldierDataProvider::AddPushCommandHandler() {
 }
 
 void ToySoldierDataProvider::CrossBattlefield(Callback<> onRefused) {
-    constexpr int32_t noItem = 200001;
-    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::ToySoldierHq,
-                                                                             noItem, 0, std::move(onRefused));
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(
+        0, {}, EnumCrossServerType::ToySoldierHq, /*itemId=*/0, /*itemCount=*/0, std::move(onRefused));
 }
 
 // ---- his march ----

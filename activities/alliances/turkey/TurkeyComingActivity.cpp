@@ -90,7 +90,6 @@ void TurkeyComingActivity::SendAlRankCommand() { RequestRanks("turkey.coming.al.
 std::string TurkeyComingActivity::GetTipStr() { return Lang::GetString("164243_morvane"); }
 
 Ref<UIItem> TurkeyComingActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    IGameActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<TurkeyComingMainView>(parent);
 }
 

@@ -63,9 +63,7 @@ void ActivityNationalWarThrone::SendCountryRankCommand() {
 }
 
 void ActivityNationalWarThrone::CrossBattlefield() {
-    constexpr int32_t noItem = 200001;
-    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::NationWar,
-                                                                             noItem, 0);
+    Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::NationWar);
 }
 
 // ---- what it hears by itself ----

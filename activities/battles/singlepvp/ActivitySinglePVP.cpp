@@ -127,9 +127,8 @@ void ActivitySinglePVP::RegistMatchPush() {
 }
 
 void ActivitySinglePVP::CrossBattlefield(int32_t serverId) {
-    constexpr int32_t noItem = 200001;
     Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(serverId, {},
-                                                                             EnumCrossServerType::SinglePVP, noItem, 0);
+                                                                             EnumCrossServerType::SinglePVP);
 }
 
 }  // namespace SinglePvp

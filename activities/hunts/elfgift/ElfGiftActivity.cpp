@@ -123,7 +123,6 @@ private:
 }  // namespace
 
 Ref<UIItem> ElfGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    IGameActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<ElfGiftMainView>(parent);
 }
 

@@ -161,7 +161,6 @@ std::string NewYearWishActivity::GetTipStr() {
 }
 
 Ref<UIItem> NewYearWishActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    IGameActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<NewYearWishView>(parent);
 }
 

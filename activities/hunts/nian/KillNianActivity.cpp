@@ -38,7 +38,6 @@ private:
 }  // namespace
 
 Ref<UIItem> KillNianActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    IGameActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<KillNianView>(parent);
 }
 

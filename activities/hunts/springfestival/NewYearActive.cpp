@@ -146,7 +146,6 @@ private:
 std::string NewYearActive::GetTipStr() { return Format(Lang::GetString("springfestips"), FailureTimes); }
 
 Ref<UIItem> NewYearActive::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    IGameActivity::ShowInActivityFrame(container, parent);
     return container.AddSubitemToNode<NewYearActiveView>(parent);
 }
 

@@ -158,8 +158,8 @@ void MergeEventActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!Info.Merge) return;
     const auto move = [] {
-        Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {}, EnumCrossServerType::MergeEvent,
-                                                                                 0);
+        Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {},
+                                                                                 EnumCrossServerType::MergeEvent);
     };
     // "Your kingdom is merged into kingdom {0}. Your city moves there..."
     const Ref<UIYesNoAlert> notice =

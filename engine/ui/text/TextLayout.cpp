@@ -33,6 +33,7 @@ bool MayBreakBetween(char32_t a, char32_t b) {
 
 bool IsNumeral(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsTimes(char32_t c) { return c == 'x' || c == U'×'; }
+bool IsEndOfClause(char32_t c) { return std::u32string_view(U".,:;!?)").find(c) != std::u32string_view::npos; }
 
 // ---- markup ----
 
@@ -211,23 +212,29 @@ void TextLayout::BreakRows() {
     rows.clear();
     float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
     size_t first = 0, lastBreak = 0;
-    size_t lastHyphen = 0;  // a word is only parted where it has no room on a line of its own
+    size_t lastResort = 0;  // where only what has no room on a line of its own is parted
     float width = 0;
     const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
     const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word of which there are so many
         if (IsTimes(at(i))) return IsNumeral(at(i + 1)) || (at(i + 1) == ' ' && IsNumeral(at(i + 2)));
         return i >= 3 && IsNumeral(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
     };
+    const auto isNumberOfAWord = [&](size_t i) {  // "level 2" stays together, "2 levels" belongs to what follows
+        if (!IsNumeral(at(i)) || at(i - 1) != ' ') return false;
+        while (i < letters.size() && !IsBlank(at(i))) ++i;
+        return i >= letters.size() || at(i) == '\n' || IsEndOfClause(at(i - 1));
+    };
     for (size_t i = 0; i < letters.size(); ++i) {
-        if (i > first && letters[i - 1].character == '-') lastHyphen = i;
-        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character) && !isAmount(i)) lastBreak = i;
+        if (i > first && letters[i - 1].character == '-') lastResort = i;
+        if (i > first && MayBreakBetween(letters[i - 1].character, letters[i].character))
+            (isAmount(i) || isNumberOfAWord(i) ? lastResort : lastBreak) = i;
         width += letters[i].width;
         if (letters[i].character == '\n') {
             AddRow(first, i + 1);
             first = lastBreak = i + 1;
             width = 0;
         } else if (width > limit && i > first && letters[i].sign && !IsBlank(letters[i].character)) {
-            size_t end = lastBreak > first ? lastBreak : lastHyphen > first ? lastHyphen : i;
+            size_t end = lastBreak > first ? lastBreak : lastResort > first ? lastResort : i;
             AddRow(first, end);
             first = lastBreak = end;
             width = 0;

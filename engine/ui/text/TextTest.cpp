@@ -64,6 +64,9 @@ TEST_F(TextTest, LinesBreakWhereTheirScriptAllows) {
         {"征服世界的，人", 101, "征服世界|的，人"},  // no line begins with a comma
         {"two crates x 5", 120, "two |crates x 5"},
         {"two crates x5", 110, "two |crates x5"},
+        {"up to level 12", 110, "up to |level 12"},
+        {"climb by 100 levels", 110, "climb by |100 levels"},
+        {"dormitory 12", 105, "dormitory |12"},
         {"go <color=#ff0000>red</color> now", 70, "go <color=#ff0000>red</color> |now"},
     };
     for (const Case& each : cases) EXPECT_EQ(Lines(each.text, At(20, each.width)), each.lines) << each.text;

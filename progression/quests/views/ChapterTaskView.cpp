@@ -33,11 +33,9 @@ public:
         mLayerBg->SetActive(index % 2 == 0);
         mLblName->SetText(quest->GetName());
         mLblNum->SetText(Format("({0}/{1})", quest->ShownValue(), quest->MaxValue));
-        const bool isTaken = quest->State == QuestState::REWARD;
-        const bool runs = quest->State == QuestState::ACCEPT && quest->CurValue < quest->MaxValue;
-        mSprDuiGou->SetActive(isTaken);
-        mBtnGoTo->SetActive(runs);
-        mBtnReward->SetActive(!isTaken && !runs);
+        mSprDuiGou->SetActive(quest->IsTaken());
+        mBtnGoTo->SetActive(!quest->IsTaken() && !quest->CanClaim());
+        mBtnReward->SetActive(quest->CanClaim());
         ShowItems<ChapterTaskCellRewardCell>(mNodeReward, quest->Rewards);
     }
 
@@ -172,8 +170,9 @@ void ChapterTaskView::UpdateTitleNode(const ChapterQuestController& chapter) {
 void ChapterTaskView::UpdateTaskNode(const ChapterQuestController& chapter) {
     const RefList<QuestModel> quests = chapter.QuestModels();
     const auto next = std::ranges::find(quests, QuestState::ACCEPT, [](auto& quest) { return quest->State; });
+    const bool hasHand = GuideProvider::IsInTutorial();  // which may point at another button
     for (int32_t i = 0; const Ref<ChapterTaskCell>& cell : ShowItems<ChapterTaskCell>(mNodeList, quests)) {
-        cell->ShowBtnGuideEffect(i == next - quests.begin());
+        cell->ShowBtnGuideEffect(!hasHand && i == next - quests.begin());
         if (i++ == mGuideHandCellId) cell->AddGuideHand();
     }
 }

@@ -1,5 +1,6 @@
 #include "towerdefence/game/guide/GuideManager.h"
 
+#include "engine/time/Clock.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/GuideTracker.h"
 #include "towerdefence/game/assets/AudioManager.h"
@@ -177,10 +178,17 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
     m_FinishCall = std::move(finishCall);
     m_ids = ParseNumbers(step.m_StepCfg->t_dialog_ids, '+');
     std::erase(m_ids, -1);
-    panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::NextTalk});
+    panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::OnTap});
+    m_shownAt = Clock::RealTime();
     if (m_ids.empty()) return NextTalk();
     if (Ptr<IBattle> battle = BattleManager::GetBattle()) battle->GetTowerMover()->OnFocusChanged(false);
     OnUpdateTalk();
+}
+
+// The first line may come while he taps in the battle.
+void GuideDialogCtrl::OnTap() {
+    constexpr double timeToNotice = 1;
+    if (m_index > 0 || Clock::RealTime() - m_shownAt >= timeToNotice) NextTalk();
 }
 
 void GuideDialogCtrl::NextTalk() {

@@ -96,12 +96,14 @@ public:
     void NextTalk();
 
 private:
+    void OnTap();
     void OnUpdateTalk();
 
     Weak<UIAbstract> m_win;
     Panel m_dialog;
     std::vector<int32_t> m_ids;
     size_t m_index = 0;
+    double m_shownAt = 0;
     Callback<> m_FinishCall;
 };
 

@@ -20,7 +20,13 @@ void AutoTower::Update() {
     });
 }
 
-void AutoTower::MergeLowestPair(int32_t family) {
+bool AutoTower::HasPair() {
+    for (int32_t family = 0; family < Family::Count; ++family)
+        if (LowestPair(family).to) return true;
+    return false;
+}
+
+AutoTower::Pair AutoTower::LowestPair(int32_t family) {
     std::map<int32_t, RefList<Tower>> waiting;  // by level
     for (const Ref<Tower>& tower : Tower::GetTowers())
         if (tower->GetFamily() == family && tower->GetState() == TowerState::Idle && !tower->GetArea()->IsFight())
@@ -29,9 +35,14 @@ void AutoTower::MergeLowestPair(int32_t family) {
     for (auto& [level, towers] : waiting) {
         if (towers.size() < 2) continue;
         if (towers[0]->GetId() > towers[1]->GetId()) std::swap(towers[0], towers[1]);
-        const Ref<Tower>&to = towers[0], &from = towers[1];
-        return from->SetAutoTower(to, 0.3f, {from, [from = from.Raw(), to] { Finish(from, to); }});
+        return {towers[0], towers[1]};
     }
+    return {};
+}
+
+void AutoTower::MergeLowestPair(int32_t family) {
+    if (const auto [to, from] = LowestPair(family); to)
+        from->SetAutoTower(to, 0.3f, {from, [from = from.Raw(), to = to] { Finish(from, to); }});
 }
 
 void AutoTower::Finish(Ptr<Tower> from, Ptr<Tower> to) {

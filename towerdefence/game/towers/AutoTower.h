@@ -12,8 +12,13 @@ class AutoTower : public Counted {
 public:
     void Init() { m_LastPutTime = 0; }
     void Update();
+    static bool HasPair();  // two that it would merge
 
 private:
+    struct Pair {
+        Ref<Tower> to, from;  // none where no two are alike
+    };
+    static Pair LowestPair(int32_t family);
     static void MergeLowestPair(int32_t family);
     static void Finish(Ptr<Tower> from, Ptr<Tower> to);
 

@@ -63,7 +63,7 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = Rules(player.Server);
     const DevValue* offer = rules["shop"].Find("id", body.EnsureGetUtfString("id"));
     const int32_t count = body.EnsureGetInt("num"), coin = rules["coin"].Int();
-    if (!offer || count < 1) throw DevError("server_shop_offer");
+    if (!offer || count < 1) throw DevError("server_no_such_thing");
     DevValue& bought = ActivityState(player, royaleId)["bought"][(*offer)["id"].Text()];
     if (const int32_t limit = (*offer)["l_c"].Int(); limit > 0 && bought.Int() + count > limit)
         throw DevError("store_sold_out");

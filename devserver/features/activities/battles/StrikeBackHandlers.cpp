@@ -89,7 +89,7 @@ DevValue JointInfo(DevPlayer& player, const SFSObject&) {
 
 DevValue TryHero(DevPlayer& player, const SFSObject& body) {
     constexpr int64_t day = 86400000;
-    if (TrialHeroes(player).Size() > 0) throw DevError("rts_trial_running");
+    if (TrialHeroes(player).Size() > 0) throw DevError("server_no_such_thing");
     DevValue heroes = JointRules(player)["upHeroes"];
     const DevValue hero = heroes.Get("specId", body.GetUtfString("spec_id"));
     JointState(player)["trial"] = hero.With({{"uuid", player.NewUuid()}, {"deadline", player.Now() + day}});
@@ -134,8 +134,8 @@ DevValue JointStore(DevPlayer& player, const SFSObject&) {
 
 DevValue BuyFrom(DevPlayer& player, const DevValue& goods, int32_t count, DevValue& bought) {
     const int64_t price = goods["price"].Long() * count;
-    if (count < 1 || bought.Int() + count > goods["max"].Int()) throw DevError("buy_limit_reached");
-    if (JointState(player)["coins"].Long() < price) throw DevError("rts_joint_coins_lack");
+    if (count < 1 || bought.Int() + count > goods["max"].Int()) throw DevError("store_sold_out");
+    if (JointState(player)["coins"].Long() < price) throw DevError("server_lacks_items");
     JointState(player)["coins"] -= price;
     bought = bought.Int() + count;
     return player.Give({DevReward::Goods(goods["id"].Int(), count)});
@@ -145,7 +145,7 @@ DevValue BuyInJointStore(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("item_id");
     const DevValue goods = JointRules(player)["store"];
     const DevValue* wanted = goods.Find("id", id);
-    if (!wanted) throw DevError("buy_limit_reached");
+    if (!wanted) throw DevError("store_sold_out");
     const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("num"), JointState(player)["bought"][id]);
     return {{"rewards", rewards}, {"point", JointState(player)["coins"]}};
 }
@@ -232,7 +232,8 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     DevValue& war = SecretState(player);
     const int32_t pos = body.GetInt("pos");
     const auto way = static_cast<SecretWay>(WaysOn(player).At(pos).Int());
-    if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1) throw DevError("maze_way_closed");
+    if (!war.Has("battle") || war["pos"].Int() != -1 || war["level"].Int() == -1)
+        throw DevError("server_no_such_thing");
     if (way == Battle || way == Shop) {
         war.Merge({{"pos", pos}, {"fights", way == Battle}, {"shop", way == Shop}});
         return SecretPanel(player).With({{"desc", "maze_story_fight"}});
@@ -262,7 +263,7 @@ DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.GetUtfString("id");
     const DevValue goods = JointRules(player)["store"];
     const DevValue* wanted = goods.Find("id", id);
-    if (!wanted || !SecretState(player)["shop"].Bool()) throw DevError("buy_limit_reached");
+    if (!wanted || !SecretState(player)["shop"].Bool()) throw DevError("store_sold_out");
     const DevValue rewards = BuyFrom(player, *wanted, body.GetInt("c"), SecretState(player)["bought"][id]);
     return SecretPanel(player).With({{"rewards", rewards}});
 }
@@ -323,7 +324,7 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.secret.troop.recovery", RaiseTroop);
     server.Handle("rts.war.secret.store.buy", BuyInSecretWar);
     server.Handle("rts.war.secret.set.troop", [](DevPlayer& player, const SFSObject& body) {
-        if (!IsAllWon(player)) throw DevError("maze_way_closed");
+        if (!IsAllWon(player)) throw DevError("server_no_such_thing");
         SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
         return DevValue::Object();
     });

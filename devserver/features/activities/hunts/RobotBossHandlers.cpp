@@ -72,7 +72,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
 // By "ss" seconds, for "sng" gold or "sp" vouchers.
 DevValue SpeedRobotUp(DevPlayer& player, const SFSObject& body) {
     DevValue& boss = RobotBoss(player);
-    if (boss["back"].Long() <= player.Now()) throw DevError("rts_boss_is_back");
+    if (boss["back"].Long() <= player.Now()) throw DevError("server_no_such_thing");
     const bool isGold = body.GetBool("isGold");
     player.Take(
         {{isGold ? EnumRewardType::R_GOLD : EnumRewardType::R_PrerechargePoints, boss[isGold ? "sng" : "sp"].Long()}});

@@ -13,7 +13,7 @@ std::string Grouped(int64_t number) { return Format("{0:N0}", number); }
 
 DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     DevPlayer* author = reader.Server.FindPlayer(request.GetUtfString("uid"));
-    if (!author) throw DevError("player_unknown");
+    if (!author) throw DevError("server_no_such_thing");
     const std::string name = (*author)["user"]["name"].Text();
     int64_t soldiers = 0;
     for (const DevValue& army : (*author)["army"]) soldiers += army["free"].Long();
