@@ -95,7 +95,9 @@ struct LastPress {
     double meant = -INFINITY;                    // of the last one that was no second one
     bool isSecond = false, isHeld = false;       // while it is under way
     bool hasMetCover = false;                    // of all that he pressed there without a pause: a reply was awaited
-    double uncovered = -INFINITY;
+    double uncovered = -INFINITY;                // when that was last so, or when he pressed on it
+    double beside = -INFINITY;                   // of the last one that met no cover
+    bool hasWaitedLong = false;                  // wherever: he pressed again, and not as the second of a double press
     Weak<Node> button;
     std::string word;
     double changed = -INFINITY;
@@ -138,7 +140,14 @@ bool IsCovered(Vector2 screenPoint) {
 
 void WatchCover() {
     const double now = Clock::RealTime();
-    if (last->hasMetCover && now - last->time < betweenPresses && IsCovered(last->place)) last->uncovered = now;
+    if (now - last->uncovered < timeToRead && IsCovered(last->place)) last->uncovered = now;
+}
+
+// Who presses now and then, here and there, until the reply is there, hasn't seen yet what comes with it.
+bool CameWithReply(const Node& pressed) {
+    if (!last->hasWaitedLong || *askedBefore - last->uncovered >= timeToRead) return false;
+    const Look* look = LookAt(last->uncovered);
+    return look && !Holds(look->places, pressed.InstanceId());
 }
 
 // Who draws his finger away from there has moved a list: that was no press, and he means the next one.
@@ -186,7 +195,7 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     if (!pressed) return true;
     // He pressed while a reply was under way, and goes on before he can have seen what it brought: "Use" uses one.
     if (goesOn && last->hasMetCover && now - last->uncovered < whereHeHasPressed) return false;
-    if (!Holds(look->places, pressed->InstanceId())) return false;
+    if (!Holds(look->places, pressed->InstanceId()) || CameWithReply(*pressed)) return false;
     WatchLastPress();
     if (pressed == last->button.Lock()) {
         if (last->changed > then) return false;
@@ -215,7 +224,10 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     last->frame = Clock::FrameNumber();
     last->time = now;
     if (!goesOn) last->began = now;
-    last->hasMetCover = (goesOn && last->hasMetCover) || IsCovered(screenPoint);
+    const bool isCovered = IsCovered(screenPoint);
+    (isCovered ? last->uncovered : last->beside) = now;
+    last->hasWaitedLong = isCovered && (last->hasWaitedLong || now - last->beside > impatient);
+    last->hasMetCover = (goesOn && last->hasMetCover) || isCovered;
     if (goesOn && !isButton) return;  // on the waiting screen, say
     last->button = isButton ? Weak<Node>(Ref<Node>(button)) : Weak<Node>();
     last->word = isButton ? WordOf(*button) : "";

@@ -244,6 +244,29 @@ TEST_F(PressMemoryTest, WhoHasPressedWhileAReplyWasAwaitedSeesItBeforeHePressesA
     }
 }
 
+TEST_F(PressMemoryTest, WhatComesWithALateReplyIsReadHoweverHeHasPressedMeanwhile) {
+    for (const double pause : {0.5, 1.3}) {
+        Press();
+        const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
+        waiting->Add<SeenThrough>();
+        for (const float y : {300.0f, 600.0f}) {
+            Run(pause);
+            Press({320, y});
+        }
+        EXPECT_EQ(Clicks(), "page waiting waiting ");
+        Run(pause);
+        Destroy(waiting);
+        const Ref<Node> received = MakeButton("received", root, {640, 400});
+        for (const char* clicked : {"", "received "}) {
+            Run(0.8);
+            Press({320, 400});
+            EXPECT_EQ(Clicks(), clicked);
+        }
+        Destroy(received);
+        Run(2);
+    }
+}
+
 TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
     Press();
     EXPECT_EQ(Clicks(), "page ");
