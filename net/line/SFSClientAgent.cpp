@@ -266,6 +266,15 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
 void SFSClientAgent::OnDettachCommand(const SFSCommand& command) {
     for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
         if (command.CommandName == quiet && !command.ShowWaitingInterface) return;
+    HideWaitInterface();
+}
+
+void SFSClientAgent::StopWaitingFor(const Ref<SFSCommand>& command) {
+    const bool isAwaited = mCommandSended.Has(command) && std::exchange(command->ShowWaitingInterface, false);
+    if (isAwaited) HideWaitInterface();
+}
+
+void SFSClientAgent::HideWaitInterface() {
     for (const Ref<SFSCommand>& each : mCommandSended.All())
         if (each->ShowWaitingInterface && !each->IsTimeOut()) return;  // the player still waits for that one
     CommandPrompts::Instance().HideWaitInterface.Invoke();

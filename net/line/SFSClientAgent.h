@@ -30,7 +30,8 @@ class SFSClientAgent : public Counted {
 public:
     SFSClientAgent() { ReCreateClient(); }
 
-    void SendCommand(const Ref<SFSCommand>& command);  // SFSCommand::Send calls it
+    void SendCommand(const Ref<SFSCommand>& command);     // SFSCommand::Send calls it
+    void StopWaitingFor(const Ref<SFSCommand>& command);  // a push has said what its reply would; that may be lost
     // Several may listen for one name; each is told whatever the others do.
     Disposable AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
     void RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
@@ -65,6 +66,7 @@ private:
     void login();
     void ClearCommands(bool clearAll);
     void OnDettachCommand(const SFSCommand& command);
+    void HideWaitInterface();
 
     void OnExtensionResponseEvent(const std::string& cmd, const SFSObject& response);
     bool HanldeSFSCommand(const std::string& cmd, const SFSObject& response);

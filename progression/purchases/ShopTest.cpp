@@ -136,6 +136,17 @@ TEST_F(ShopTest, ALateDoubledOrLostAnswerDeliversOnce) {
     EXPECT_EQ(AllSent("pay.action").size(), 2u);
 }
 
+TEST_F(ShopTest, APackFromElsewhereLeavesWhatHeWaitsForCovered) {
+    Server->Answer("general.free.exchange.reward", {.delay = 3});
+    Shop().ShowIAPShopViewOfRecommendGift();
+    Press("Free", "Daily Gift");
+    Player().Push("push.pay", {{"buy_gold_pack", true}, {"status", 0}, {"itemId", "pack_war"}, {"gold", Gold() + 7}});
+    WaitUntil([gold = Gold()] { return Gold() == gold + 7; });
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible());
+    Run(3.5);
+    EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+}
+
 TEST_F(ShopTest, FreePacksAreClaimed) {
     constexpr int32_t fiveMinutes = 200201, eightHours = 200203;
     const int64_t minutes = Owned(fiveMinutes), hours = Owned(eightHours);
@@ -199,7 +210,13 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     EXPECT_TRUE(Sees("Discount ends in"));
     EXPECT_TRUE(Sees("$0.99"));
     Look("shop-discount");
+    Press("$0.99");
+    EXPECT_TRUE(Sees("100 vouchers"));
     Skip(3600);
+    Press("Use vouchers");
+    EXPECT_TRUE(Sees("500 vouchers")) << "he hasn't agreed to that yet";
+    EXPECT_TRUE(AllSent("pay.action").empty());
+    PressBack();
     EXPECT_FALSE(Sees("Discount ends in"));
     EXPECT_FALSE(Sees("$0.99"));
     EXPECT_TRUE(Sees("$4.99"));

@@ -4,19 +4,29 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "net/Command.h"
+#include "ui/alerts/UIAlertView.h"
+#include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
 #include "ui/style/StyledToggleButton.h"
+#include "ui/windows/RewardLists.h"
 
 namespace {
 
 Slot<Weak<PageWaiting>> opening;  // of the page that opens in this frame
 
+// Over a message, or what he has received, nothing is awaited: what lies beneath it fills.
+bool IsToBeRead(const Ptr<UIView>& alert) {
+    const Ptr<UIAlertView> window = Cast<UIAlertView>(alert);
+    const Ptr<UIItem> body = window ? window->Body() : nullptr;
+    return Cast<UIYesNoAlert>(body) || Cast<UIGetRewardsAlert>(body) || Cast<UIGetGoldenAlert>(body);
+}
+
 Ptr<UIView> TopWindow() {
     UIManager& windows = UIManager::Instance();
     const Ptr<UIView> alert = windows.AlertViewManager().VisibleTop();
-    return alert ? alert : windows.GetTopActionBarView();
+    return alert && !IsToBeRead(alert) ? alert : windows.GetTopActionBarView();
 }
 
 bool HasWords(Ptr<Node> part) {

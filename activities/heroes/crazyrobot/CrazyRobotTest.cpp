@@ -143,6 +143,8 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
     Run(2);
     EXPECT_TRUE(Sees("Mad Marshal is yours now"));
     Look("robot-bought");
+    PressBack();
+    WaitUntil([] { return bool(Sees("You received")); });  // though its page has closed
     EXPECT_TRUE(First()->Ia);
     EXPECT_EQ(Event().GetDisplayRobotId(), "10100");
     const float speed = ConstructionSpeed();

@@ -88,10 +88,10 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     Info.Buy = true;
     Info.Bulb.SetValue(true);
     ModelChanged.OnNext();
-    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
     const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
     if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParseFrom(data);
     SendGetData();
+    UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
 }
 
 }  // namespace Christmas2020Privilege

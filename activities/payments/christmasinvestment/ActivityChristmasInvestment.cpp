@@ -101,8 +101,8 @@ void ActivityChristmasInvestment::OnPanel(const SFSObject& reply) {
 
 void ActivityChristmasInvestment::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (!HasPanelData || pack.Id != PanelData->VipIap) return;
-    UIManager::CreateConfirmAlert(Info.GetLangString("christmas_investment_8"));  // "The calendar is yours! Open..."
     CmdGetPanelData();
+    UIManager::CreateConfirmAlert(Info.GetLangString("christmas_investment_8"));  // "The calendar is yours! Open..."
 }
 
 }  // namespace ChristmasInvestment

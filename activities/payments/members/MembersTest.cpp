@@ -28,6 +28,8 @@ protected:
         WaitUntil([] { return MemberActivity::IsActivityVip(); });
         Run(2);
         EXPECT_TRUE(Sees("You are a member now."));
+        PressBack();
+        EXPECT_TRUE(Sees("You received"));
         CloseWindows();
         OpenPage();
     }

@@ -135,8 +135,8 @@ void ActivityChristmasStore::OperatorBuyVipGift() {
 
 void ActivityChristmasStore::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (!PanelModel || PanelModel->VipIap != pack.Id) return;
-    UIManager::CreateConfirmAlert(GetLangString("shengdanshangdian_22"));  // "The store's pass is yours now."
     CmdGetPanelData();
+    UIManager::CreateConfirmAlert(GetLangString("shengdanshangdian_22"));  // "The store's pass is yours now."
 }
 
 // ---- its life ----

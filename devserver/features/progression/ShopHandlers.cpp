@@ -54,9 +54,11 @@ DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
     return told;
 }
 
+// What he ordered in its last moment, he gets for what he was told.
 const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
+    constexpr int64_t onTheWay = 10'000;
     const DevValue* discount = player["limit_discount_goods"]["einfo"].Find("eId", pack["id"]);
-    return discount && (*discount)["et"].Long() > player.Now() ? discount : nullptr;
+    return discount && (*discount)["et"].Long() + onTheWay > player.Now() ? discount : nullptr;
 }
 
 std::string DollarsFor(DevPlayer& player, const DevValue& pack) {

@@ -9,6 +9,7 @@
 class GoldExchangeItem;
 class IAPSystem;
 class SFSObject;
+class UIAlertView;
 
 class IPurchaseHandler {
 public:
@@ -24,7 +25,7 @@ public:
 
     Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // until it is ended
 
-    // The server's answer to any way of paying, or its push. Gold rises by a handler, after the player has seen it come.
+    // The server's answer to any way of paying, or its push. Gold rises by a handler; then the player sees what he got.
     void HandlerPurchase(const SFSObject& data, bool logEvent = true);
 
 private:
@@ -34,8 +35,9 @@ private:
     };
 
     void HandlerPurchaseSucess(const SFSObject& data, bool logEvent);
-    void HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    Callback<> HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data);
     void HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data);
+    void ShowReceived(Ptr<UIAlertView> before, const Callback<>& show);
     static void HandlerPurchaseEvent(const SFSObject& data);
 
     std::vector<Registration> mPurchaseHandlers;

@@ -4,7 +4,7 @@
 #include "app/platform/PublishHelper.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/Command.h"
+#include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/ConfigIAPList.h"
@@ -15,6 +15,15 @@
 #include "ui/alerts/ToastOf.h"
 
 using enum EnumPayChannel;
+
+struct PayActionCommand : SFSCommand {
+    explicit PayActionCommand(std::string packId) : SFSCommand("pay.action"), PackId(std::move(packId)) {}
+    void OnConstructBody(SFSObject& body) override {
+        body.PutUtfString("exchangeId", PackId);
+        body.PutUtfString("pf", PublishHelper::ChannelId());
+    }
+    const std::string PackId;
+};
 
 PayCenter::PayCenter(IAPSystem& system) : KelSystemController(system) {
     for (const PayWay& each : MakePayWaysOfChannel()) {
@@ -90,10 +99,13 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         IapProcessBeginTime = now;
         InIapProcess = true;
     }
-    Command order("pay.action");
-    order.PutUtfString("exchangeId", payment.ExchangeItem->Id).PutUtfString("pf", PublishHelper::ChannelId());
+    mOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
     // No store asks again: until the pack is there, he can't pay for it twice.
-    if (payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold) order.Waiting();
-    order.Send();
+    mOrder->ShowWaitingInterface = payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold;
+    mOrder->Send();
     ToastOf(101223);  // "Your order has been placed."
+}
+
+void PayCenter::OnOrderSettled(const std::string& packId) {
+    if (mOrder && mOrder->PackId == packId) Systems().Net()->SFS().StopWaitingFor(std::exchange(mOrder, nullptr));
 }

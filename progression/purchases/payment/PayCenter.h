@@ -8,6 +8,7 @@
 #include "progression/purchases/payment/PurchaseRecords.h"
 
 class IAPSystem;
+struct PayActionCommand;
 
 class IPurchaseListener {
 public:
@@ -46,6 +47,7 @@ public:
     void OnInitialize();
     std::vector<EnumPayChannel> GetPaymentWays(bool canPayPoints) const;  // which a player may choose
     void Purchase(const PaymentInfo& payment);
+    void OnOrderSettled(const std::string& packId);  // delivered or refused, whether or not its reply has come
     void QueryInventory();
     void QueryLostOrder();
     void AddTimerToQueryLostOrder(double seconds);
@@ -58,6 +60,7 @@ public:
 
 private:
     OrderedMap<EnumPayChannel, Ref<IStorePay>> mPaymentWays;
+    Ref<PayActionCommand> mOrder;  // the last one
     bool IsInitialized = false;
     bool InIapProcess = false;  // a purchase that the phone's store has begun
     int64_t IapProcessBeginTime = 0;

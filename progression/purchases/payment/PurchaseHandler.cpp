@@ -3,6 +3,7 @@
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
@@ -10,6 +11,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
+#include "progression/purchases/payment/PayCenter.h"
 #include "progression/purchases/views/PaymentChooseView.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -27,12 +29,14 @@ Disposable PurchaseHandler::RegisterPurchaseHandler(IPurchaseHandler* handler) {
 void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     const auto status = static_cast<EnumPurchaseStatus>(data.EnsureGetInt("status"));
     Log::Info("IAP-PurchaseHandler->purchase status:{0}", status);
-    UIManager::HideWaitInterface();                                // the reply to his order may have been lost
+    ParentSystem.PayCenter.OnOrderSettled(data.EnsureGetUtfString("itemId"));
     if (status == EnumPurchaseStatus::Failed) ToastOf("E100042");  // "The purchase failed. Nothing was charged."
     const bool isDelivered = status == EnumPurchaseStatus::Sucess;
     if (isDelivered) HandlerPurchaseSucess(data, logEvent);
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);
 }
+
+static Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
 
 // He has paid: a pack that nobody knows any more still brings what the server says.
 void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
@@ -44,8 +48,11 @@ void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent
         item->Id = itemId;
     }
     item->SetBought(true);
-    Guard("the rewards of a purchase", [&] { HandlerReward(item, data); });
+    Callback<> showReceived;
+    Guard("the rewards of a purchase", [&] { showReceived = HandlerReward(item, data); });
+    const Ref<UIAlertView> before = TopWindow();
     HandlerPurchaseInOthersModule(item, data);
+    Guard("what he has received", [&] { ShowReceived(before, showReceived); });
     if (logEvent) HandlerPurchaseEvent(data);
 }
 
@@ -53,7 +60,8 @@ static void ClosePaymentChoice() {
     if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
 }
 
-void PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {
+// How to show what he has received.
+Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     if (const SFSValue rewards = data.GetData("reward")) {
         ClosePaymentChoice();
         ItemPresenterInfoList list = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
@@ -63,27 +71,25 @@ void PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject&
         if (item->GoldDoller > 0)
             list.insert(list.begin(),
                         RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
-        UIManager::CreateGetRewardListAlert(list);
-    } else if (data.EnsureGetLong("gold") != Systems().Player()->PlayerInfo.Gold.Value()) {
-        ClosePaymentChoice();
-        UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>();
+        return [list] { UIManager::CreateGetRewardListAlert(list); };
     }
+    if (data.EnsureGetLong("gold") == Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
+    ClosePaymentChoice();
+    return [] { UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>(); };
 }
-
-static Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
 
 // One that leaves meanwhile isn't called any more, and one that comes not yet. A failure of one keeps nothing from others.
 void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data) {
-    const bool hasReceived = TopAlert<UIGetRewardsAlert>() || TopAlert<UIGetGoldenAlert>();
-    const Ref<UIAlertView> received = hasReceived ? TopWindow() : nullptr;
     for (const Registration& each : std::vector(mPurchaseHandlers))
         if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
             Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
-    // What one of them says is read first. Then comes what he has received.
+}
+
+// Last: a page that closes with the purchase takes its windows along, and what a feature says of its pack is read first.
+void PurchaseHandler::ShowReceived(Ptr<UIAlertView> before, const Callback<>& show) {
     const Ptr<UIAlertView> notice = TopWindow();
-    if (!received || !received->IsAlive() || !received->IsVisible() || !notice || notice == received) return;
-    received->Hide();
-    notice->OnViewClosed.AddListener({received.Raw(), &UIAlertView::Show});
+    if (!notice || notice == before) return show();
+    notice->OnViewClosed.AddListener({this, [this, show] { Timer::NextFrame({this, show}).AddTo(Disposables()); }});
 }
 
 void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {

@@ -1,10 +1,16 @@
 #include "progression/purchases/views/PaymentChooseView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/ui/PressMemory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
+#include "ui/items/ItemCards.h"
 
 namespace {
+
+constexpr float cardSize = 88;
+constexpr size_t mostCards = 5;
 
 class PaymentChooseCell : public UIItem {
 public:
@@ -35,6 +41,9 @@ private:
 
 }  // namespace
 
+PaymentChooseView::PaymentChooseView() { SetAsset("iapsystem"); }
+PaymentChooseView::~PaymentChooseView() = default;
+
 void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm) {
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
     body->OnPaymentConfirm = std::move(onPaymentConfirm);
@@ -42,13 +51,22 @@ void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<Paym
 }
 
 void PaymentChooseView::OnBind(Binder& node) {
-    node("Panel/Title/txt_Title", mTxtTitle)("Panel/mLblPack", mLblPack)("Panel/Content", mContent);
+    node("Panel/Title/txt_Title", mTxtTitle)("Panel/mLblPack", mLblPack)("Panel/mContents", mContents);
+    node("Panel/Content", mContent);
     node("Panel/Bottom/mBtnOK", mBtnOK, &PaymentChooseView::OnOk);
 }
 
 void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
+    mWays = ways;
     mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
-    mLblPack->SetText(ways.front()->ExchangeItem->IapName.Name);
+    GoldExchangeItem& pack = *ways.front()->ExchangeItem;
+    ItemPresenterInfoList contents = pack.ItemList();
+    if (pack.GoldDoller > 0)
+        contents.insert(contents.begin(),
+                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack.GoldDoller, ""));
+    mLblPack->SetText(pack.IapName.Name);
+    mContents->SetActive(!contents.empty());
+    mContents->SetRewards(contents, cardSize, mostCards);
     ShowRows<PaymentChooseCell>(mContent, ways, [this](PaymentChooseCell& row, const Ref<PaymentInfo>& way) {
         row.Show(*way, way == mSelected);
         row.OnSelect = {this, [this, way] { Select(way); }};
@@ -63,7 +81,19 @@ void PaymentChooseView::Select(const Ref<PaymentInfo>& way) {
         Lang::GetString(way->PayWay == EnumPayChannel::Virturl_ToyPoints ? "pay_by_vouchercoin" : "TradingLine_Buy"));
 }
 
+// A discount may have ended while he was looking.
+bool PaymentChooseView::RenewPrices() {
+    RefList<PaymentInfo> ways;
+    for (const Ref<PaymentInfo>& way : mWays)
+        ways.push_back(PaymentInfo::CreatePaymentWay(way->PayWay, way->ExchangeItem));
+    if (std::ranges::equal(ways, mWays, {}, &PaymentInfo::PriceInfo, &PaymentInfo::PriceInfo)) return false;
+    SetDatalist(ways);
+    PressMemory::Renew(*Root());
+    return true;
+}
+
 void PaymentChooseView::OnOk() {
+    if (RenewPrices()) return;
     CloseAlert();
     OnPaymentConfirm(mSelected);
 }

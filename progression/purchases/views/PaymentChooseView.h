@@ -4,20 +4,26 @@
 #include "progression/purchases/payment/PurchaseRecords.h"
 #include "ui/alerts/UIAlertBody.h"
 
+class RewardCardRow;
+
 class PaymentChooseView : public UIAlertBody {
 public:
-    PaymentChooseView() { SetAsset("iapsystem"); }
+    PaymentChooseView();
+    ~PaymentChooseView() override;
     static void Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm);
 
 private:
     void OnBind(Binder& node) override;
     void SetDatalist(const RefList<PaymentInfo>& ways);
     void Select(const Ref<PaymentInfo>& way);
+    bool RenewPrices();
     void OnOk();
 
     Callback<Ref<PaymentInfo>> OnPaymentConfirm;
+    RefList<PaymentInfo> mWays;
     Ref<PaymentInfo> mSelected;
     Ref<StyledText> mTxtTitle, mLblPack;
+    Ref<RewardCardRow> mContents;
     Ref<TableView> mContent;
     Ref<StyledButton> mBtnOK;
 };
