@@ -82,7 +82,7 @@ Callback<SFSObject> SandArenaActivity::Reading(Callback<> then) {
 }
 
 void SandArenaActivity::SendGetStoreInfoCmd(Callback<> callBack) {
-    Request("sand.arena.store.info").Send(Reading(std::move(callBack)));
+    Fetch("sand.arena.store.info", /*isLookedAt=*/Provider.ExchangeLists.empty()).Send(Reading(std::move(callBack)));
 }
 
 void SandArenaActivity::SendPlayerRankingCmd(Callback<> onEnd) {

@@ -34,6 +34,7 @@ void SandArenaExchangeView::OnInitializeComponent() {
 }
 
 void SandArenaExchangeView::OnShow() {
+    if (!mActivity->Provider.ExchangeLists.empty()) GetDataCallBack();
     mActivity->SendGetStoreInfoCmd({this, &SandArenaExchangeView::GetDataCallBack});
 }
 

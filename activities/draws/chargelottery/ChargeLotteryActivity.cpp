@@ -41,10 +41,10 @@ void ChargeLotteryActivity::OnPanel(const SFSObject& reply) {
 }
 
 void ChargeLotteryActivity::SendGetCommand() {
-    Request("link.invest.panel").Send({this, [this](const SFSObject& reply) {
-                                           OnPanel(reply);
-                                           PanelChanged.OnNext();
-                                       }});
+    FetchForPage("link.invest.panel").Send({this, [this](const SFSObject& reply) {
+                                                OnPanel(reply);
+                                                PanelChanged.OnNext();
+                                            }});
 }
 
 void ChargeLotteryActivity::SendOperateCommand(int32_t operate, const std::string& id) {

@@ -45,7 +45,7 @@ void MonsterCampActivity::OnCamp(const SFSObject& reply) {
 }
 
 void MonsterCampActivity::SendGetData() {
-    Request("open.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
+    FetchForPage("open.monster.crusade.camp").Send({this, &MonsterCampActivity::OnCamp});
 }
 
 void MonsterCampActivity::SendSwitchModel() {

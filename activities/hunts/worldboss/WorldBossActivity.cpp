@@ -61,9 +61,8 @@ void WorldBossActivity::PrepareSelfData() {
 }
 
 void WorldBossActivity::SendGetStoreInfoCommand() {
-    Request("co.store.info").Send({this, [this](const SFSObject& reply) {
-                                       StoreModel->ParseFrom(reply, ActivityType());
-                                   }});
+    const auto onStore = [this](const SFSObject& reply) { StoreModel->ParseFrom(reply, ActivityType()); };
+    Fetch("co.store.info", /*isLookedAt=*/StoreModel->StoreInfos.empty()).Send({this, onStore});
 }
 
 void WorldBossActivity::OnAddPushCommandHandler() {

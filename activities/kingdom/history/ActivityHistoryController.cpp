@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
+#include "ui/loading/PageWaiting.h"
 
 namespace {
 
@@ -58,9 +59,9 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
     if (!source) return;
     Command command(source->command);
     if (type == ColosseoLast) command.PutUtfString("type", "user");
-    command.Send({this, [this, type](const SFSObject& reply) {
-                      HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
-                  }});
+    PageWaiting::Fetch(command).Send({this, [this, type](const SFSObject& reply) {
+                                          HistoryModelListSubject.OnNext(type, MakeHistoryModelList(type, reply));
+                                      }});
 }
 
 // Of two rounds of one day the later one counts, but for the players of a reply with both lists.

@@ -79,7 +79,7 @@ void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& second
 }
 
 void DailyGiftActivity::SendActivityDailyGiftInfoCommand() {
-    Request("get.daily.pack.info").Send({this, &DailyGiftActivity::OnInfo});
+    FetchForPage("get.daily.pack.info").Send({this, &DailyGiftActivity::OnInfo});
 }
 
 void DailyGiftActivity::SendActivityDailyGiftRwdCommand(const std::string& rewardId) {

@@ -60,7 +60,7 @@ Ref<UIItem> GoldInvestmentActivity::ShowInActivityFrame(UIContainer& container, 
 std::string GoldInvestmentActivity::GetTipStr() { return Lang::GetString(163903); }  // "The day on which you invest..."
 
 void GoldInvestmentActivity::SendActivityInvestmentInfoCommand() {
-    Request("investment.info").Send({this, &GoldInvestmentActivity::OnInfo});
+    FetchForPage("investment.info").Send({this, &GoldInvestmentActivity::OnInfo});
 }
 
 void GoldInvestmentActivity::SendActivityInvestmentRewardCommand(int32_t targetCount) {

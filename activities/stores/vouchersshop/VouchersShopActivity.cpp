@@ -38,7 +38,7 @@ void VouchersShopModel::ParseFrom(const SFSObject& data) {
 // ---- requests ----
 
 void VouchersShopActivity::SendGetData() {
-    Request("activity.voucher.info").Send({this, &VouchersShopActivity::OnPacks});
+    FetchForPage("activity.voucher.info").Send({this, &VouchersShopActivity::OnPacks});
 }
 
 void VouchersShopActivity::OnPacks(const SFSObject& reply) {
@@ -58,6 +58,7 @@ void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
     };
     Request("activity.voucher.use")
         .PutUtfString("exchange_id", pack->Id)
+        .Waiting()
         .Finally({this, [this] { mIsUsingItem = false; }})
         .Send({this, onUsed});
 }

@@ -138,10 +138,10 @@ void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const 
 // ---- what he does ----
 
 void ActivityGentleSecretActivity::SendGetInfoCmd() {
-    Request(Track.InfoCommand).Send({this, [this](const SFSObject& reply) {
-                                         reply.Take("rwd", Levels);
-                                         ParseFrom(reply);
-                                     }});
+    FetchForPage(Track.InfoCommand).Send({this, [this](const SFSObject& reply) {
+                                              reply.Take("rwd", Levels);
+                                              ParseFrom(reply);
+                                          }});
 }
 
 void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId) {

@@ -50,9 +50,8 @@ void ServiceCenterActivity::PrepareSelfData() {
 }
 
 void ServiceCenterActivity::SendGetStoreInfoCommand() {
-    Request("get.consumption.store.info").Send({this, [this](const SFSObject& reply) {
-                                                    StoreModel->ParseFrom(reply, ActivityType());
-                                                }});
+    const auto onStore = [this](const SFSObject& reply) { StoreModel->ParseFrom(reply, ActivityType()); };
+    Fetch("get.consumption.store.info", /*isLookedAt=*/StoreModel->StoreInfos.empty()).Send({this, onStore});
 }
 
 // ---- its page ----

@@ -91,6 +91,7 @@ public:
     void UpdateShopHotList(const SFSArray& offers);
     static int64_t GetRefreshSaleConfigCD();  // seconds until tomorrow
     ::PrepayShopData PrepayShopData;
+    ReactiveProperty<bool> IsAskingForOffers;  // hot ones
 
 protected:
     void OnUnloaded() override;
@@ -124,5 +125,4 @@ private:
 
     OfferList mShopLimitItems;
     Disposable mDisposablTimeCheck;
-    bool mIsRequesting = false;
 };

@@ -95,10 +95,10 @@ int64_t BagItemMgr::GetRefreshSaleConfigCD() {
 }
 
 void BagItemMgr::RequestShopHotItems() {
-    if (mIsRequesting || EnumHot() == EnumHotGroup::Hot_V1_Local) return;
-    mIsRequesting = true;
+    if (IsAskingForOffers.Value() || EnumHot() == EnumHotGroup::Hot_V1_Local) return;
+    IsAskingForOffers.SetValue(true);
     const auto request = [&](const char* name, const Callback<SFSObject>& onReply) {
-        Command(name).Finally({this, [this] { mIsRequesting = false; }}).OnError([] {}).Send(onReply);
+        Command(name).Finally({this, [this] { IsAskingForOffers.SetValue(false); }}).OnError([] {}).Send(onReply);
     };
     if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});

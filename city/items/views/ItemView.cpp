@@ -100,6 +100,7 @@ void ItemView::OnBind(Binder& node) {
     // "Vouchers come with recharges. They buy the offers of this shop, or..."
     node("StoreLayout/ToyCoinRoot/ToyQuestionButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163155)); });
     node("StoreLayout/StoreTableView", mStoreTable);
+    node("StoreLayout/mAwaitsOffers", mAwaitsOffers);
     node("StoreLayout/ToyRefreshRoot", mToyRefreshRoot);
     node("StoreLayout/ToyRefreshRoot/BuyButton", mRefreshButton, &ItemView::OnPaidRefresh);
 }
@@ -321,10 +322,14 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     mToyRefreshRoot->SetActive(false);
     mCountDown->SetActive(isHot);
     mCountDown->Stop();
+    mAwaitsOffers->SetActive(false);
     if (!isHot) return;
     mCountDown->Pattern = Lang::GetString(163154) + ": {0}";  // "New offers in"
     mCountDown->Write = &TimeSpec::SecondsToTimeString;
     auto follow = [this](auto& value, auto show) { value.Subscribe({this, show}).AddTo(mItemCompositeDisposable); };
+    follow(bag.IsAskingForOffers, [this, &bag](bool isAsking) {
+        mAwaitsOffers->SetActive(isAsking && bag.GetShopItemsByGroup(ShopItemGroup::Hot, 0).IsEmpty());
+    });
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
     if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
 

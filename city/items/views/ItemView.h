@@ -46,7 +46,7 @@ private:
     Ref<StyledTabView> mTopTab, mTypeTab;
     Ref<DropdownBox> mDropBox;
     Ref<TableView> mItemTable, mStoreTable;
-    Ref<Node> mStoreLayout, mToyCoinRoot, mToyRefreshRoot;
+    Ref<Node> mStoreLayout, mToyCoinRoot, mToyRefreshRoot, mAwaitsOffers;
     Ref<GoldNewNode> mGold;
     Ref<CountdownLabel> mCountDown;
     Ref<StyledText> mToyCoinNumberText;

@@ -166,6 +166,21 @@ TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
     EXPECT_TRUE(SeesNode("GotImage"));
 }
 
+TEST_F(ItemViewsTest, HotOffersThatAreUnderWaySaySo) {
+    for (const char* refusal : {"E100001", ""}) {
+        Server->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
+        Items().ShowItemView(1);
+        Run(0.5);
+        EXPECT_TRUE(SeesNode("mAwaitsOffers"));
+        EXPECT_FALSE(Sees("24-Hour Shield"));
+        Look("store-hot-waits");
+        Run(2);
+        EXPECT_FALSE(SeesNode("mAwaitsOffers"));
+        EXPECT_EQ(Sees("24-Hour Shield"), !*refusal);
+        CloseWindows();
+    }
+}
+
 TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
     Items().ShowItemView(1);
     Run(1);
