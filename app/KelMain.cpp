@@ -1,6 +1,9 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
 #include <stdexcept>
 #include <thread>
 
@@ -14,6 +17,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/io/Files.h"
 #include "heroes/core/HeroSystem.h"
 #include "net/NetConfig.h"
 #include "scene/core/SceneSystem.h"
@@ -49,6 +53,34 @@ bool GoToBattle() {
          }});
     return true;
 }
+
+// The data folder is the player's phone: the client keeps there which lessons he has seen, and the game server that comes
+// with the program how far he has got. So each of that server's players has his own folder. A start that only goes up to a
+// stage gets a new one, which is deleted in the end.
+class PlayersFolder {
+public:
+    explicit PlayersFolder(const Options& options) {
+        if (!options.server.empty()) return;
+        const std::string players = Files::DataFolder() + "/players/";
+        std::string own = players + options.player;
+        std::filesystem::create_directories(players);
+        if (!options.until.empty()) {
+            own = players + "passing-XXXXXX";
+            if (!mkdtemp(own.data())) throw std::runtime_error("no folder can be made in " + players);
+            passing = own;
+        } else if (options.fresh) {
+            std::filesystem::remove_all(own);
+        }
+        setenv("KEL_DATA", own.c_str(), /*replace=*/1);
+    }
+    ~PlayersFolder() {
+        std::error_code ignored;
+        if (!passing.empty()) std::filesystem::remove_all(passing, ignored);
+    }
+
+private:
+    std::string passing;
+};
 
 // Whoever only looks on for a while needs no more of them than the lowest setting has.
 int FramesPerSecond() {
@@ -97,10 +129,12 @@ int main(int count, char** arguments) {
         std::fputs(Options::Help(), stdout);
         return 0;
     }
+    std::optional<PlayersFolder> folder;
     try {
+        folder.emplace(options);
         Engine::Start({.window = !options.headless, .title = "Kel"});
     } catch (const std::runtime_error& error) {
-        std::fprintf(stderr, "%s; --headless plays without a window\n", error.what());
+        std::fprintf(stderr, "%s%s\n", error.what(), folder ? "; --headless plays without a window" : "");
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
@@ -108,7 +142,7 @@ int main(int count, char** arguments) {
     if (options.server.empty()) {
         server = Make<DevServer>(options.player);
         server->FollowsRota = true;
-        if (!options.fresh) server->Remember();
+        server->Remember();
         DevLine::Now().Lateness = options.late;
         server->ServeThisProgram();
     } else {

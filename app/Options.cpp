@@ -18,12 +18,13 @@ const char* Options::Help() {
            "  --server HOST:PORT   play on another server\n"
            "  --player KIND        play as the new, the settled (default) or the veteran player; each keeps what\n"
            "                       he has reached\n"
-           "  --fresh              start this player anew, and keep nothing\n"
+           "  --fresh              delete what this player has done, and start anew\n"
            "  --late SECONDS       delay each reply, as on a phone's connection: 0.7, for example\n"
            "  --headless           without a window\n"
            "  --map                start on the world map instead of in the towers\n"
            "  --tools              add a button at the lower edge that opens the developers' windows\n"
-           "  --until STAGE        end after reaching window, login, home, map, tower or battle; implies --fresh\n"
+           "  --until STAGE        start as a new installation, and end on reaching window, login, home, map,\n"
+           "                       tower or battle\n"
            "  --help               this text\n";
 }
 
@@ -74,7 +75,6 @@ Options Options::Parse(int count, char** arguments) {
                                     ": it is window, login, home, map, tower or battle");
     if (!DevData::IsKind(options.player))
         throw std::invalid_argument("there is no player " + options.player + ": it is new, settled or veteran");
-    options.fresh |= !options.until.empty();  // no gains of a night away, or the like, stand in the way of a stage
     options.map |= options.until == "map";
     options.battle = options.until == "battle";
     return options;

@@ -12,7 +12,7 @@ struct Options {
     std::string server;              // a game server's host; none: the one that comes with the program
     int port = 0;                    // where it listens
     std::string player = "settled";  // whom the server that comes with the program lets him be
-    bool fresh = false;              // that server neither reads nor writes its memory
+    bool fresh = false;              // what this player has done before is deleted
     double late = 0;                 // seconds that its replies take
     bool tools = false;              // with the developers' windows
     bool help = false;
