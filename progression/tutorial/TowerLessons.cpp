@@ -2,6 +2,8 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/operations/BuildOperationSystem.h"
+#include "config/general/BuildingTables.h"
 #include "engine/text/Parse.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -15,9 +17,11 @@ bool CityHas(EnumBuildingType type) {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) != nullptr;
 }
 
+// He may have left out the lesson that raises the main building.
 template <EnumBuildingType type>
-bool CityLacks() {
-    return !CityHas(type);
+bool CanBuildFirst() {
+    Ptr<const BuildingConfigLine> row = BuildingConfig::GetDataById(static_cast<int32_t>(type));
+    return row && !CityHas(type) && Systems().BuildOperation()->BuildingHandler.GetTotalBuildCount(*row).Count > 0;
 }
 
 // The lesson collects the first reward of the first chapter.
@@ -38,15 +42,15 @@ struct TowerLesson {
     int32_t Stage;
     Section_Index_Enum Section;
     bool (*IsNeeded)();
-    bool Builds = false;  // it is needed while the city lacks its building
+    bool Builds = false;  // needed while the city has no such building
 };
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
     {11, Section_Index_Enum::Section_Td_Newer_Maincity,
      [] { return Systems().Building()->DataProvider().BaseLevel.Value() == 1; }},
-    {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CityLacks<EnumBuildingType::ASSEMBLY_PLANT>, true},
-    {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CityLacks<EnumBuildingType::TD_TOWER1>, true},
-    {19, Section_Index_Enum::Section_Td_Newer_Automation, &CityLacks<EnumBuildingType::AUTOMATION_CENTER>, true},
+    {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
+    {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
+    {19, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
     {21, Section_Index_Enum::Section_Td_Newer_Task, &AwaitsFirstReward},
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, &CanRaiseSecondGun},
 };

@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
+#include "progression/tutorial/TowerLessons.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -180,7 +181,8 @@ bool CheckGuide(int32_t stage) {
     for (const auto& errand : errands) {
         if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;
         Ptr<BuildingModel> building = HighestBuilding(errand.building);
-        if (const int32_t level = building ? building->Level : 0; level >= errand.fromLevel && level <= errand.toLevel)
+        const int32_t level = building ? building->Level : 0;
+        if (level >= errand.fromLevel && level <= errand.toLevel && TowerLessonOfStage(stage + 1))
             return SendHome(errand.step);
     }
     return false;

@@ -6,6 +6,7 @@
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/RTSZone.h"
 #include "battle/campaign/views/StageReward.h"
+#include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/TowerLessons.h"
@@ -98,9 +99,11 @@ TEST_F(SharedWindowsTest, TowerStagesTeachOnlyWhatTheCityLacks) {
     EXPECT_FALSE(TowerLessonOfStage(11));
     PlayAs("new");
     EXPECT_EQ(TowerLessonOfStage(11), Section_Index_Enum::Section_Td_Newer_Maincity);
-    EXPECT_EQ(TowerLessonOfStage(14), Section_Index_Enum::Section_Td_Newer_Assembly);
+    EXPECT_FALSE(TowerLessonOfStage(14)) << "the main building must be raised first";
     EXPECT_FALSE(TowerLessonOfStage(21)) << "no reward waits";
     EXPECT_FALSE(TowerLessonOfStage(26)) << "no gun can have another star";
+    Systems().Building()->DataProvider().BaseLevel.SetValue(2);
+    EXPECT_EQ(TowerLessonOfStage(14), Section_Index_Enum::Section_Td_Newer_Assembly);
 }
 
 TEST_F(SharedWindowsTest, Gallery) {
