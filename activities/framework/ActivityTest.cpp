@@ -108,6 +108,31 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
 }
 
+TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {
+    struct Tab {
+        EnumActivityEventType event;
+        const char *title, *command;
+    };
+    constexpr Tab tabs[] = {{kEventTypeWorldBoss, "Store", "co.store.info"},
+                            {kEventServiceCenter, "Store", "get.consumption.store.info"},
+                            {kEventTypeChristmasPVE, "Exchange", "christmas.boss.shop.open"}};
+    Server->Activities = {57019, 57063, 57110};
+    Relogin();
+    CloseWindows();
+    Run(3);
+    for (const Tab& tab : tabs) {
+        Systems().Activity()->ShowActivityView(tab.event);
+        Run(1);
+        Server->Answer(tab.command, {.delay = 2});
+        Press(tab.title);
+        Run(0.5);
+        EXPECT_TRUE(SeesNode("BusyIndicator")) << tab.command;
+        Run(2);
+        EXPECT_FALSE(SeesNode("BusyIndicator")) << tab.command;
+        CloseWindows();
+    }
+}
+
 TEST_F(ActivityTest, AMessageThatHeHasReadStaysBehindWithItsEvent) {
     Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
     Run(1);

@@ -59,10 +59,10 @@ std::string ChristmasPveActivity::GetTipStr() { return Lang::GetString("christma
 // ---- requests ----
 
 void ChristmasPveActivity::SendGetActivityDetailCommand() {
-    Request("christmas.boss.info").Send({this, [this](const SFSObject& reply) {
-                                             InfoModel.ParseFrom(reply);
-                                             InfoChanged.OnNext();
-                                         }});
+    FetchForPage("christmas.boss.info").Send({this, [this](const SFSObject& reply) {
+                                                  InfoModel.ParseFrom(reply);
+                                                  InfoChanged.OnNext();
+                                              }});
 }
 
 void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
@@ -71,7 +71,7 @@ void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
 }
 
 void ChristmasPveActivity::SendGetRechargeCommand() {
-    Request("christmas.boss.shop.open").Send({this, &ChristmasPveActivity::ReadGifts});
+    FetchForPage("christmas.boss.shop.open").Send({this, &ChristmasPveActivity::ReadGifts});
 }
 
 void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone) {
@@ -89,10 +89,10 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
 }
 
 void ChristmasPveActivity::SendGetAchievementCommand() {
-    Request("christmas.boss.achievement").Send({this, [this](const SFSObject& reply) {
-                                                    AchievementModel.ParseFrom(reply);
-                                                    AchievementsChanged.OnNext();
-                                                }});
+    FetchForPage("christmas.boss.achievement").Send({this, [this](const SFSObject& reply) {
+                                                         AchievementModel.ParseFrom(reply);
+                                                         AchievementsChanged.OnNext();
+                                                     }});
 }
 
 void ChristmasPveActivity::SendGetAchievementRewardCommand(int32_t id) {
