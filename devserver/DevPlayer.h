@@ -90,4 +90,5 @@ private:
     DevValue GiveOne(const DevReward& reward);
 
     DevValue mLater;  // "id", "at", "event", "data"
+    bool mWillSayAllDone = false;
 };

@@ -250,6 +250,11 @@ SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     if (const auto done = mDone.find(command); done != mDone.end()) return done->second.reply;
     const SFSObject reply = Do(player, frame);
     player.Raise("done", {{"command", frame.Name}, {"body", frame.Data}});
+    if (!std::exchange(player.mWillSayAllDone, true))
+        After(0, [&player] {
+            player.mWillSayAllDone = false;
+            player.Raise("all.done");
+        });
     mDone[command] = {Clock::RealTime(), reply};
     return reply;
 }

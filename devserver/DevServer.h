@@ -101,7 +101,8 @@ public:
     void Handle(const std::string& command, Handler handler) { mHandlers[command] = std::move(handler); }
     void HandleWeb(const std::string& page, WebHandler handler) { mWebHandlers[page] = std::move(handler); }
     // Events are what features raise (DevPlayer::Raise, Later), "made" when a player has come from the files, "login"
-    // before he is told his data, and "done" after each command that wasn't refused, with its "command" and "body".
+    // before he is told his data, and "done" after each command that wasn't refused, with its "command" and "body". What any
+    // command may have changed is looked at in "all.done", once after all that came in the same frame.
     void On(const std::string& event, Listener listener) { mListeners[event].push_back(std::move(listener)); }
     void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // what is more than a count
     void OnQueue(const DevValue& type, QueueRules rules) { mQueueRules[type.Int()] = std::move(rules); }

@@ -176,11 +176,8 @@ bool DevValue::operator==(const DevValue& other) const {
 // ---- an object ----
 
 const DevValue& DevValue::operator[](std::string_view key) const {
-    const DevValue* member = Member(key);
-    if (!member) return Peek(key);
-    const bool isShared = content.use_count() > 1;  // then opening copies it
-    Open();
-    return isShared ? Peek(key) : *member;
+    if (content && !content->isOpen && Member(key)) Open();
+    return Peek(key);
 }
 
 DevValue& DevValue::operator[](std::string_view key) {

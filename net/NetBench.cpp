@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <msgpack.hpp>
 
 #include "engine/test/Beside.h"
@@ -24,6 +26,9 @@ struct InitialData {
     msgpack::sbuffer packed;
 
     InitialData() {
+        // Memory that was freed stays with the program. Else one of the two may pay for new pages in each turn, by chance.
+        mallopt(M_TRIM_THRESHOLD, 256 << 20);
+        mallopt(M_MMAP_THRESHOLD, 32 << 20);
         SFSArray list;
         msgpack::packer<msgpack::sbuffer> packer(packed);
         packer.pack_map(1);

@@ -4,7 +4,6 @@
 #include <sys/utsname.h>
 
 #include <filesystem>
-#include <fstream>
 #include <random>
 #include <thread>
 
@@ -20,20 +19,14 @@ namespace {
 
 Slot<DeviceFacts> facts;
 
-// The system's own files don't tell their length.
-std::string ReadSystemFile(const std::string& path) {
-    std::ifstream file(path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 std::string FirstLine(const std::string& path) {
-    const std::string text = ReadSystemFile(path);
+    const std::string text = Files::Read(path).value_or("");
     return std::string(Trim(text.substr(0, text.find('\n'))));
 }
 
 // The value behind "key : value" or "key=value".
 std::string ValueIn(const std::string& path, std::string_view key) {
-    const std::string text = ReadSystemFile(path);
+    const std::string text = Files::Read(path).value_or("");
     for (std::string_view line : Lines(text)) {
         const size_t middle = line.find_first_of(":=");
         if (middle == line.npos || Trim(line.substr(0, middle)) != key) continue;

@@ -85,18 +85,20 @@ int32_t Count(const SFSPlace& container) {
     return Load<int32_t>(container, 4);
 }
 
-// Keys are short: a call would take longer than the comparison, which reads both ends as numbers.
+// Keys are short: a call would take longer than this comparison, which reads both ends as numbers. Longer ones are left to
+// the search.
 template <class Number>
 bool HaveSameEnds(const char* a, const char* b, size_t size) {
     const size_t last = size - sizeof(Number);
     return Load<Number>(a) == Load<Number>(b) && Load<Number>(a + last) == Load<Number>(b + last);
 }
-bool IsKeyAt(const char* at, std::string_view key) {
+bool IsShortKeyAt(const char* at, std::string_view key) {
     const size_t size = key.size();
-    if (static_cast<uint8_t>(*at) != size) return false;
-    if (size >= 4 && size <= 8) return HaveSameEnds<uint32_t>(at + 2, key.data(), size);
-    if (size == 2 || size == 3) return HaveSameEnds<uint16_t>(at + 2, key.data(), size);
-    return std::memcmp(at + 2, key.data(), size) == 0;
+    if (static_cast<uint8_t>(*at) != size || size == 0 || size > 16) return false;
+    if (size >= 8) return HaveSameEnds<uint64_t>(at + 2, key.data(), size);
+    if (size >= 4) return HaveSameEnds<uint32_t>(at + 2, key.data(), size);
+    if (size >= 2) return HaveSameEnds<uint16_t>(at + 2, key.data(), size);
+    return at[2] == key[0];
 }
 
 // ---- writing ----
@@ -326,7 +328,7 @@ SFSSpot SFSObject::Find(std::string_view key) const {
     }
     const char* text = bytes.Raw()->text.data();
     const uint32_t end = at + 4 + Load<uint32_t>(text + at);
-    return next != end && IsKeyAt(text + next, key) ? Pass(next, key.size()) : Search(key);
+    return next != end && IsShortKeyAt(text + next, key) ? Pass(next, key.size()) : Search(key);
 }
 
 SFSSpot SFSObject::Pass(uint32_t entry, size_t keyLength) const {

@@ -91,6 +91,23 @@ TEST(SFSObject, PlainGettersWantTheStoredType) {
     EXPECT_EQ(more.GetInt("missing"), 5);
 }
 
+TEST(SFSObject, FindsKeysOfAnyLength) {
+    const auto holding = [](const std::string& key) {
+        SFSObject data;
+        data.PutInt(key, 7);
+        return data;
+    };
+    for (size_t length = 0; length < 20; ++length) {
+        const std::string key(length, 'k');
+        EXPECT_EQ(holding(key).GetInt(key), 7);
+        for (size_t place = 0; place < length; ++place) {
+            std::string other = key;
+            other[place] = 'x';
+            EXPECT_FALSE(holding(key).ContainsKey(other)) << other;
+        }
+    }
+}
+
 TEST(SFSObject, NumbersCastToAnyKind) {
     const SFSObject data =
         SFSObject::FromJson(R"({"half": 2.5, "more": 3.5, "big": 3000000000, "text": "7", "no": "x", "truth": true})");

@@ -20,10 +20,9 @@ uint32_t SizeAt(std::string_view bytes, size_t at) {
     return size;
 }
 
-// Checks what stands at a place, and answers where it ends. Plain positions in place of a ByteReader: every value of a
-// player's whole state passes here.
-size_t CheckValue(std::string_view bytes, size_t at, SFSType type, int depth) {
-    if (type < SFSType::UtfString) return at + SFSWire::Widths[static_cast<int>(type)];
+// Checks a value that states its size, and answers where it ends. Plain positions in place of a ByteReader: every value of
+// a player's whole state passes here.
+size_t CheckSized(std::string_view bytes, size_t at, SFSType type, int depth) {
     Require(type <= SFSType::Text, "there is no such type");
     const uint32_t size = SizeAt(bytes, at);
     at += sizeof size;
@@ -31,7 +30,8 @@ size_t CheckValue(std::string_view bytes, size_t at, SFSType type, int depth) {
         Require(at + size <= bytes.size(), "the object ends too early");
         CheckEntries(bytes.substr(at, size), type, depth + 1);
     } else if (type >= SFSType::BoolArray && type <= SFSType::DoubleArray) {
-        Require(size % SFSWire::Widths[static_cast<int>(type) - 8] == 0, "an array ends within a number");
+        const uint32_t width = SFSWire::Widths[static_cast<int>(type) - 8];  // a power of two
+        Require((size & (width - 1)) == 0, "an array ends within a number");
     }
     return at + size;
 }
@@ -44,7 +44,9 @@ void CheckEntries(std::string_view bytes, SFSType container, int depth) {
         Require(at + headSize <= bytes.size(), "the object ends too early");
         const size_t keyLength = headSize == 2 ? static_cast<uint8_t>(bytes[at]) : 0;
         const auto type = headSize == 0 ? SFSType::UtfString : static_cast<SFSType>(bytes[at + headSize - 1]);
-        at = CheckValue(bytes, at + headSize + keyLength, type, depth);
+        at += headSize + keyLength;
+        at = type < SFSType::UtfString ? at + SFSWire::Widths[static_cast<int>(type)]
+                                       : CheckSized(bytes, at, type, depth);
     }
     Require(at == bytes.size(), "an object has another size than it says");
 }
@@ -52,7 +54,7 @@ void CheckEntries(std::string_view bytes, SFSType container, int depth) {
 }  // namespace
 
 void SFSWire::CheckObject(std::string_view bytes) {
-    Require(CheckValue(bytes, 0, SFSType::Object, 0) == bytes.size(), "an object has another size than it says");
+    Require(CheckSized(bytes, 0, SFSType::Object, 0) == bytes.size(), "an object has another size than it says");
 }
 
 std::string SFSWire::Encode(SFSKind kind, std::string_view name, const SFSObject& data) {

@@ -196,8 +196,8 @@ void AddTaskHandlers(DevServer& server) {
     server.On("done", [](DevPlayer& player, const DevValue& done) {
         if (const DevValue* deed = player.Kingdom()["deeds"].Find("command", done["command"]))
             CountDeed(player, (*deed)["kind"].Text(), 1);
-        TellCompleteTasks(player);
     });
+    server.On("all.done", [](DevPlayer& player, const DevValue&) { TellCompleteTasks(player); });
     server.On("activity.over", PayLeftTasks);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (DevValue& element : player["activity"]) {

@@ -734,5 +734,5 @@ void AddAllianceHandlers(DevServer& server) {
     DevAlliances::AddMembership(server);
     DevAlliances::AddManagement(server);
     DevAlliances::AddFriendship(server);
-    server.On("done", &DevAlliances::TellNewPower);
+    server.On("all.done", &DevAlliances::TellNewPower);
 }

@@ -72,7 +72,7 @@ DevValue TakeTowerSave(DevPlayer& player, const SFSObject& body) {
 void AddTowerDefenceHandlers(DevServer& server) {
     // At his next start they tell what they have earned since he left, and for how long. What they earned before that, while
     // he was in his city, is paid without a word.
-    server.On("done", [](DevPlayer& player, const DevValue&) { player.Kept["td"]["here"] = player.Now(); });
+    server.On("all.done", [](DevPlayer& player, const DevValue&) { player.Kept["td"]["here"] = player.Now(); });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (DevValue& towers = player.Kept["td"]; towers.Has("here")) towers["left"] = towers["here"];
     });

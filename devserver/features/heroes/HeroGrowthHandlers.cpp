@@ -276,7 +276,7 @@ void AddHeroGrowthHandlers(DevServer& server) {
         player["playerInfo"]["heroPower"] = Growth::PowerOfHeroes(player);
         player["playerInfo"]["power"] = TotalPower(player);
     });
-    server.On("done", [](DevPlayer& player, const DevValue&) {
+    server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (const int64_t power = Growth::PowerOfHeroes(player); power != player["playerInfo"]["heroPower"].Long())
             SetPower(player, "heroPower", power);
     });

@@ -216,5 +216,5 @@ void AddQuestHandlers(DevServer& server) {
         Quests::Record(player)["told"] = Quests::Achievements(player);
     });
     server.On("counted", Quests::OnCounted);
-    server.On("done", [](DevPlayer& player, const DevValue&) { Quests::TellNews(player); });
+    server.On("all.done", [](DevPlayer& player, const DevValue&) { Quests::TellNews(player); });
 }

@@ -63,7 +63,7 @@ void AddLinkCollectionHandlers(DevServer& server) {
         element["bulb"] = state["waits"].Int() > 0;
     });
     // Heroes, planes, robots and looks of the city come in many ways.
-    server.On("done", [](DevPlayer& player, const DevValue&) {
+    server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (!IsActivityRunning(player, linkCollectionId)) return;
         DevValue& state = ActivityState(player, linkCollectionId);
         const int32_t before = state["waits"].Int(), now = CountToActivate(player, state);

@@ -76,7 +76,7 @@ void AddTimeRwdHandlers(DevServer& server) {
     server.Handle("online.panel", [](DevPlayer& player, const SFSObject&) { return OnlinePanel(player); });
     server.Handle("online.take.reward", ClaimMilestone);
     server.Handle("cargo.reward", ClaimCargo);
-    server.On("done", [](DevPlayer& player, const DevValue&) {
+    server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, timeRwdId)) OnlineToday(player)["last"] = player.Now();
     });
     OnActivityLogin(server, timeRwdId, [](DevPlayer& player, DevValue&, DevValue& state) {
