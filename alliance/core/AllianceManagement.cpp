@@ -221,6 +221,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .OnError({queue.Raw(), onRefused})
         .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
+    queue->CheckCanHelp();  // a second press doesn't ask again
 }
 
 void AllianceManager::ShowHelpTips(const std::string& helpName, EnumQueueType queueType, const std::string& queueUuid,

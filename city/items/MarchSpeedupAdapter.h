@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "engine/core/Callback.h"
 #include "engine/core/Ref.h"
 #include "worldmap/marches/MarchState.h"
 
@@ -11,6 +12,7 @@ public:
     virtual std::string Uuid() const = 0;
     virtual int32_t StartTime() const = 0;  // world seconds
     virtual int32_t EndTime() const = 0;
+    virtual int64_t EndTimeInMilliSec() const { return int64_t{EndTime()} * 1000; }
     virtual EnumMarchState MarchState() const = 0;
 };
 
@@ -23,23 +25,30 @@ public:
     std::string Uuid() const override { return mData->GetSpeedUpUuid(); }
     int32_t StartTime() const override { return static_cast<int32_t>(mData->StartTime / 1000); }
     int32_t EndTime() const override { return static_cast<int32_t>(mData->EndTime.Value() / 1000); }
+    int64_t EndTimeInMilliSec() const override { return mData->EndTime.Value(); }
     EnumMarchState MarchState() const override { return mData->MarchState; }
 
 private:
     Ref<Entry> mData;
 };
 
-// Made of a MassMarchTeamMemberModel.
+// Made of a MassMarchTeamMemberModel. Each push of the rallies brings new ones: `find` answers which is his now.
 template <class Member>
 class MarchSpeedupToolViewMassMarchModelAdapter : public IMarchSpeedupToolViewDataAdapter {
 public:
-    explicit MarchSpeedupToolViewMassMarchModelAdapter(Ref<Member> member) : mData(std::move(member)) {}
+    MarchSpeedupToolViewMassMarchModelAdapter(const Member& member, Function<Ptr<Member>, std::string> find)
+        : mUuid(member.Uuid), mStartTime(member.StartTime), mFind(std::move(find)) {}
 
-    std::string Uuid() const override { return mData->Uuid; }
-    int32_t StartTime() const override { return mData->StartTime; }
-    int32_t EndTime() const override { return mData->ArrivalTime; }
+    std::string Uuid() const override { return mUuid; }
+    int32_t StartTime() const override { return mStartTime; }
+    int32_t EndTime() const override {
+        const Ptr<Member> member = mFind(mUuid);
+        return member ? member->ArrivalTime : 0;
+    }
     EnumMarchState MarchState() const override { return EnumMarchState::StateMarch; }
 
 private:
-    Ref<Member> mData;
+    std::string mUuid;
+    int32_t mStartTime;
+    Function<Ptr<Member>, std::string> mFind;
 };

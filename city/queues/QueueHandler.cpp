@@ -25,8 +25,10 @@ void AbsQueueHandler::OnQueueTickStart() {
 }
 
 bool AbsQueueHandler::CanSpeedUpByFree() {
-    const int64_t left = TargetQueue.LeftTimeSeconds.Value();
-    return left > 0 && left <= GetSpeedUpFreeTime();
+    const int32_t freeTime = GetSpeedUpFreeTime();
+    // Its last second, of which no whole one is left, is free, too.
+    return freeTime != 0 && TargetQueue.LeftTimeMillSeconds.Value() > 0 &&
+           TargetQueue.LeftTimeSeconds.Value() <= freeTime;
 }
 
 bool AbsQueueHandler::CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const {

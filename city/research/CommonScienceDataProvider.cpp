@@ -249,6 +249,8 @@ std::optional<ScienceListCellData> CommonScienceDataProvider::GetScienceListCell
     if (cell.IsMaxLevel()) return cell;
 
     cell.NextLevelValue = ShownValue(*model, model->NextPara2);
+    cell.IsEnding = model->IsEnding;
+    if (cell.IsEnding) return cell;
     if (TimeHelper::GetWorldTimestampInSec() < model->FinishTime) {
         Ptr<QueueInfo> queue = GetQueueInfoByScienceID(scienceId);
         cell.FinishTime = static_cast<int32_t>(queue ? queue->FinishTimeMillSeconds / 1000 : model->FinishTime);

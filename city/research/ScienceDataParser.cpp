@@ -10,6 +10,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -70,9 +71,16 @@ void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
 }
 
 void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid) {
+    const auto onRefused = [this, itemID](const std::string& code) {
+        SFSCommand::HanlePopDuplicateMsg(code);
+        if (Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(ParseNumber<int32_t>(itemID).value_or(0)))
+            model->IsEnding = false;
+        ParentSystem.NotifyDataChanged();
+    };
     Command("science.upgrade")
         .PutUtfString("itemId", itemID)
         .PutUtfString("uuid", queueUuid)
+        .OnError({this, onRefused})
         .Send({this, &ScienceDataParser::ParseScienceDataFromCmd});
 }
 

@@ -10,6 +10,7 @@ struct ScienceModel : ISFSModel {
     int32_t ItemId = 0;
     int32_t Level = 0, MaxLv = 0;
     int64_t FinishTime = 0;        // world seconds; past while it doesn't run
+    bool IsEnding = false;         // its time is over, and the next level under way
     std::string Para1;             // its effects, "50|53"; or what it unlocks: "army", "trap"
     std::string Para2, NextPara2;  // their values, now and at the next level
     std::string DescParam;

@@ -27,6 +27,15 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (CanAttachHandlerToBuilding(ScienceController::Institute())) ShowAtInstitute(&TargetQueue);
 }
 
+// Two replies later its new level is there. Until then nobody may pay for that.
+void ScienceQueueHandler::OnQueueTickFinish() {
+    ScienceSystem& science = *Systems().Science();
+    Ptr<ScienceModel> model = science.ScienceCollectionData.Find(ParseNumber<int32_t>(mScienceId).value_or(0));
+    if (!model) return;
+    model->IsEnding = true;
+    science.NotifyDataChanged();
+}
+
 void ScienceQueueHandler::OnQueueSpeedUp(const SFSObject& reply) {
     if (reply.EnsureGetBool("finished"))
         Systems().Science()->DataParser().ParseScienceDataFromCmd(reply.GetSFSObject("itemObj"));

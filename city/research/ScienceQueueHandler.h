@@ -14,6 +14,7 @@ public:
     Ptr<BuildingLogic> GetAssociateLogic() override;
 
     void OnQueueDataUpdate(const SFSObject& record) override;
+    void OnQueueTickFinish() override;
     void OnQueueSpeedUp(const SFSObject& reply) override;
     void OnNetBackFinish(bool isSpeedUpFinish) override;
     void OnQueueCancel(const SFSObject& reply) override;

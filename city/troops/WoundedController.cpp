@@ -132,6 +132,7 @@ void WoundedController::HospitalCureCD(const Counts& counts) {
     if (counts.IsEmpty()) return;
     CureCommand("hospital.cd", counts, IsVirtualTab())
         .PutBool("useScore", IsVirtualTab() && IsUseScoreCureWounded.Value())
+        .Waiting()
         .Send({this, &WoundedController::OnHospitalCureCDResponse});
 }
 

@@ -23,6 +23,10 @@ constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
 // Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
 // meanwhile he may have read in the end.
 constexpr double betweenPresses = 1.1, timeToRead = 1.6;
+// Who has pressed while a reply was awaited tries again after a longer pause, too.
+constexpr double betweenPressesWhileWaiting = 1.5;
+// Two presses at once are one wish: where the first didn't count, the second doesn't either.
+constexpr double twoAtOnce = 0.3;
 // A second press that comes later than that wants to undo what the first one did, and so does one of many, after a while.
 constexpr double impatient = 0.7, impatientForLong = 1.2;
 
@@ -94,6 +98,7 @@ struct LastPress {
     double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
     double meant = -INFINITY;                    // of the last one that was no second one
     bool isSecond = false, isHeld = false;       // while it is under way
+    bool isIgnored = false;                      // the last one didn't count
     bool hasMetCover = false;                    // of all that he pressed there without a pause: a reply was awaited
     double uncovered = -INFINITY;                // when that was last so, or when he pressed on it
     double beside = -INFINITY;                   // of the last one that met no cover
@@ -105,6 +110,11 @@ struct LastPress {
 Slot<LastPress> last;
 
 bool IsAtLastPlace(Vector2 screenPoint) { return Distance(screenPoint, last->place) < Screen::Dpi() / 5; }
+
+bool GoesOn(double now) { return now - last->time < betweenPresses; }
+bool TriesAgain(double now) {
+    return GoesOn(now) || (last->hasMetCover && now - last->time < betweenPressesWhileWaiting);
+}
 
 // Its letters, without numbers and marks; nothing for a row or a page, which say more than a word.
 std::string WordOf(const Node& button) {
@@ -173,14 +183,15 @@ void PressMemory::Keep() {
     WatchCover();
     if (!looks->empty() && now < looks->back().time + betweenLooks) return;
     looks->push_back({now, PlacesNow()});
-    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - timeToRead) looks->pop_front();
+    while (looks->size() > 1 && (*looks)[1].time <= *askedBefore - timeToRead - twoAtOnce) looks->pop_front();
 }
 
 bool PressMemory::Counts(Vector2 screenPoint) {
-    const double now = *askedBefore;
     // A scene asks for the same press after the event system.
     const bool isPressedAgain = last->frame != Clock::FrameNumber() && IsAtLastPlace(screenPoint);
-    const bool goesOn = isPressedAgain && now - last->time < betweenPresses;
+    const bool goesOn = isPressedAgain && TriesAgain(*askedBefore);
+    const bool isWithLast = goesOn && last->isIgnored && *askedBefore - last->time < twoAtOnce;
+    const double now = isWithLast ? last->time : *askedBefore;
     const double recently = now - (isPressedAgain ? whereHeHasPressed : elsewhere);
     const double then = goesOn ? std::min(recently, std::max(last->began, now - timeToRead)) : recently;
     const Look* look = LookAt(then);
@@ -194,7 +205,7 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     const Ref<Node> pressed = ControlOf(*hits.front()->GetNode());
     if (!pressed) return true;
     // He pressed while a reply was under way, and goes on before he can have seen what it brought: "Use" uses one.
-    if (goesOn && last->hasMetCover && now - last->uncovered < whereHeHasPressed) return false;
+    if (goesOn && GoesOn(now) && last->hasMetCover && now - last->uncovered < whereHeHasPressed) return false;
     if (!Holds(look->places, pressed->InstanceId()) || CameWithReply(*pressed)) return false;
     WatchLastPress();
     if (pressed == last->button.Lock()) {
@@ -215,10 +226,11 @@ void PressMemory::Renew(const Node& part) {
 
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     const double now = Clock::RealTime();
-    const bool goesOn = IsAtLastPlace(screenPoint) && now - last->time < betweenPresses;
+    const bool goesOn = IsAtLastPlace(screenPoint) && GoesOn(now);
     const bool isButton = button && button->Get<Button>();
     last->isSecond = WouldBeSecond(screenPoint);
     last->isHeld = true;
+    last->isIgnored = false;
     if (!last->isSecond) last->meant = now;
     last->place = screenPoint;
     last->frame = Clock::FrameNumber();
@@ -238,7 +250,8 @@ void PressMemory::Ignored(Vector2 screenPoint) {
     const double now = Clock::RealTime();
     last->isHeld = IsAtLastPlace(screenPoint);
     if (!last->isHeld) return;
-    if (now - last->time >= betweenPresses) last->began = now;
+    if (!TriesAgain(now)) last->began = now;
+    last->isIgnored = true;
     last->time = now;
 }
 

@@ -267,6 +267,33 @@ TEST_F(PressMemoryTest, WhatComesWithALateReplyIsReadHoweverHeHasPressedMeanwhil
     }
 }
 
+TEST_F(PressMemoryTest, WhoTriesAgainAfterTheReplyStillMeansThePageThatItHasClosed) {
+    const Ref<Node> tab = MakeButton("tab", root);
+    page->SetSiblingIndex(SIZE_MAX);
+    Run(2);
+    const Ref<Node> waiting = MakeButton("waiting", root, {640, 1000});
+    waiting->Add<SeenThrough>();
+    waiting->SetActive(false);
+    page->Get<Button>()->Clicked.AddListener([&] {
+        page->SetActive(false);
+        waiting->SetActive(true);
+    });
+    for (const double pause : {0.2, 0.2, 0.4}) {
+        Press();
+        Run(pause);
+    }
+    EXPECT_EQ(Clicks(), "page waiting waiting ");
+    waiting->SetActive(false);
+    Run(0.75);
+    for (const double pause : {0.15, 1.5}) {
+        Press();
+        Run(pause);
+    }
+    EXPECT_EQ(Clicks(), "");
+    Press();
+    EXPECT_EQ(Clicks(), "tab ");
+}
+
 TEST_F(PressMemoryTest, AButtonThatDoesAnotherThingNowIsNewToo) {
     Press();
     EXPECT_EQ(Clicks(), "page ");

@@ -6,6 +6,7 @@
 #include "engine/core/Disposable.h"
 #include "ui/core/UIView.h"
 
+class AlphaGroup;
 class Animator;
 class StyledText;
 class Tween;
@@ -17,7 +18,7 @@ struct ToastInfo {
     std::string Toast, ToastIconName;
 };
 
-// One notice; it takes itself away after five seconds, or once he has read it and gone on to another page.
+// One notice; it takes itself away after five seconds, or once he has read it and presses it or goes on to another page.
 class ToastItem : public UIItem {
 public:
     ToastItem();
@@ -96,6 +97,7 @@ private:
 
     Ref<VerticalLayout> mPile;
     Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
+    Ref<AlphaGroup> mNotices;
     Ref<AnnounceItem> _announceItem;
     Ref<ActivityItem> _activityItem;
     std::deque<ToastInfo> _toastQueue;

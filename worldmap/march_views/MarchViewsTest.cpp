@@ -172,7 +172,10 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     const std::string before = TextOf("m_progress");
     Run(2);
     EXPECT_NE(TextOf("m_progress"), before);  // while it still gathers
-    PressBack();
+    Push("push.enemy.report", Enemy("rally", 4, 0).Merge({{"arrivalTime", 0}}));
+    Run(0.5);
+    EXPECT_FALSE(SeesNode("m_progress")) << "it comes no more";
+    Push("push.enemy.report", Enemy("rally", 4, 240));
 
     Press("Ignore all");
     Press("OK");

@@ -6,6 +6,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/device/Input.h"
 #include "engine/text/Format.h"
 #include "engine/world/MeshRenderer.h"
 #include "heroes/core/HeroListMgr.h"
@@ -14,6 +15,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
@@ -405,6 +407,7 @@ TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
     Run(0.5);
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_EQ(Stamina(), stamina);
+    WaitUntil([] { return !SeesNode("toastitem"); });  // the monster stands behind it
 
     // The first report of a kind makes its mail; each later one is announced.
     DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_ATTACK_MONSTER, {}, {{"xy", 1}, {"level", 1}});
@@ -474,6 +477,31 @@ TEST_F(MarchWalksTest, HeLooksAtHisTroopSpeedsItUpAndRecallsIt) {
     Look("walk-troop-recall");
     Press("Use", "March Recall");
     Await(march, State::StateReturn);
+}
+
+TEST_F(MarchWalksTest, WhoGoesOnPressingUsesOneSpeedUp) {
+    Player().Give({DevReward::Goods(200221, 9)});
+    Player().PushItem(200221);
+    RapidVector2Int far{500, 640};
+    while (!DevWorld(Player()).IsFree(DevWorld::PointOf(far))) --far.x;
+    const Ref<MarchQueueEntry> march = Send(Troops(Ground(far), 1000));
+    for (const double lateness : {0.2, 0.65, 0.75}) {
+        DefaultTileSpec::ShowSpeedUpView(march);
+        Run(1);
+        const Vector2 use = Sight().AimAtWords("Use", "Advanced March Speed-up").point.value();
+        const size_t before = AllSent("world.march.spd").size();
+        const int64_t arrival = march->EndTime.Value();
+        Server->Answer("world.march.spd", {.delay = lateness});
+        for (int more = 0; more < 3; ++more) {
+            Input::FingerDown(use);
+            Frames(2);
+            Input::FingerUp(use);
+            Run(0.66);
+        }
+        EXPECT_EQ(AllSent("world.march.spd").size(), before + 1) << lateness;
+        EXPECT_LT(march->EndTime.Value(), arrival);
+        CloseWindows();
+    }
 }
 
 TEST_F(MarchWalksTest, RecordsChangeInPlace) {

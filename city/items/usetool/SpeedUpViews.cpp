@@ -201,8 +201,6 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
     mWay = data->MarchState();
     mTopView = AddTopView<UseToolTopTime>();
     mTopView->ShowNote(Lang::GetString("march_time_left"));
-    Timer::Every(1, {this, &UseSpeedCardToolMarch::OnCurTimeText}).AddTo(Disposables());
-    OnCurTimeText();
     auto use = [this](const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
         if (HasArrived()) return Close();
         WorldMapUseItemController::RequestUseMarchSpeedUp(mData->Uuid(), item, listener);
@@ -212,6 +210,10 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
         WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(mData->Uuid(), item->Id);
     };
     SetItems(ItemViews::Bag().GetBagItemsByGroup(group), {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
+
+    constexpr double atOnce = 0.1;  // he sees what he has used before he presses again
+    mCountdown = Timer::Every(atOnce, {this, &UseSpeedCardToolMarch::OnCurTimeText});
+    OnCurTimeText();
 }
 
 // He wants to shorten the way on which it was when he came, and pays nothing for the way home.
@@ -219,12 +221,20 @@ bool UseSpeedCardToolMarch::HasArrived() const {
     return mData->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
 }
 
-int32_t UseSpeedCardToolMarch::SecondsLeft() const { return mData->EndTime() - TimeHelper::GetWorldTimestampInSec(); }
+int32_t UseSpeedCardToolMarch::SecondsLeft() const {
+    const int64_t left = mData->EndTimeInMilliSec() - TimeHelper::GetWorldTimestampInMilliSec();
+    return static_cast<int32_t>(std::clamp<int64_t>((left + 999) / 1000, 0, INT32_MAX));
+}
 
-// He sees it arrive, for a second.
 void UseSpeedCardToolMarch::OnCurTimeText() {
-    if (mIsTimeOut) return Close();
-    mIsTimeOut = HasArrived();
-    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(mIsTimeOut ? 0 : SecondsLeft()),
-                       mIsTimeOut ? 1 : ProgressOf(SecondsLeft(), mData->EndTime() - mData->StartTime()));
+    if (HasArrived()) return OnArrival();
+    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(SecondsLeft()),
+                       ProgressOf(SecondsLeft(), mData->EndTime() - mData->StartTime()));
+}
+
+// He sees it arrive, for a second. There is nothing left to shorten.
+void UseSpeedCardToolMarch::OnArrival() {
+    mTopView->ShowTime(TimeHelper::GetHourTimeStringBySeconds(0), 1);
+    ShowTips(Lang::GetString("115144"));  // "Arrived"
+    mCountdown = Timer::After(1, {this, &UseSpeedCardToolMarch::Close});
 }

@@ -46,11 +46,12 @@ public:
 private:
     void OnCreateProvider() override;
     void OnCurTimeText();
+    void OnArrival();
     bool HasArrived() const;
     int32_t SecondsLeft() const;
 
     Ref<UseToolTopTime> mTopView;
     Ref<IMarchSpeedupToolViewDataAdapter> mData;
     EnumMarchState mWay{};
-    bool mIsTimeOut = false;
+    SerialDisposable mCountdown;
 };

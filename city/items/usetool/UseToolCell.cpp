@@ -6,6 +6,7 @@
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
+#include "engine/ui/PressMemory.h"
 #include "net/SFSCommand.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/SimpleCard.h"
@@ -54,6 +55,7 @@ void UseToolCell::OnInitGuideObjIdentify() { Guide.AddIdentify(mUseButton->GetNo
 void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
     EndBinding();
     mLimitDispose.Dispose();
+    if (mItemInfo && mItemInfo != itemInfo) PressMemory::Renew(*Root());
     mItemInfo = itemInfo;
     mActions = actions;
     Ptr<HandItemInfo> hand = Cast<HandItemInfo>(itemInfo);
@@ -93,7 +95,9 @@ void UseToolCell::ShowOnly(Ptr<Component> button) {
 bool UseToolCell::IsOnlyBuy() const { return mItemInfo->Id == 210279 || mItemInfo->Id == 210280; }
 
 void UseToolCell::ItemCountChangeListener(int64_t count) {
-    const bool ranOut = std::exchange(mShownCount, count) > 0 && count == 0;
+    const int64_t before = std::exchange(mShownCount, count);
+    const bool ranOut = before > 0 && count == 0;
+    if (count != before) PressMemory::Renew(*Root());  // he sees what he has used before he uses another one
     const bool isPvp = ItemViews::IsSinglePVP();
     mItemPresenter->SetNumberVisible(count > 0);
     mUseBtnInteractable = count > 0 && (isPvp || !IsOnlyBuy());

@@ -7,6 +7,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
+#include "engine/time/Timer.h"
 #include "login/session/AwayRefusals.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -257,6 +258,16 @@ void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& march
         Close();
     };
     SetItems(RefList<ItemInfo>{recall}, {.Use = {this, use}, .BuyAndUse = {this, buyAndUse}});
+
+    // Troops that have arrived or turned back meanwhile need no recall.
+    const WorldMapMarchController* marches = &Systems().WorldMap()->MarchController();
+    const Ptr<MarchQueueEntry> march = marches->GetMarchByUuid(marchUuid);
+    if (!march) return;
+    const auto follow = [this, marches, marchUuid, way = march->MarchState] {
+        const Ptr<MarchQueueEntry> now = marches->GetMarchByUuid(marchUuid);
+        if (!now || now->MarchState != way) Close();
+    };
+    Timer::EveryFrame({this, follow}).AddTo(Disposables());
 }
 
 // ---- points for the king's offices ----

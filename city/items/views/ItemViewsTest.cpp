@@ -483,10 +483,12 @@ TEST_F(ItemViewsTest, TheWindowOfAMarchClosesWhenItHasArrived) {
     march->end = TimeHelper::GetWorldTimestampInSec() + 60;
     Items().ShowUseMarchSpeedupToolView(SpeedUpUsingGroup::Troop, march);
     Run(0.5);
+    EXPECT_TRUE(Sees("Use"));
     march->state = EnumMarchState::StateReturn;
-    Press("Use");
-    EXPECT_FALSE(Sent("world.march.spd")) << "he didn't mean the way home";
-    Run(2);
+    Run(0.2);
+    EXPECT_TRUE(Sees("Arrived"));
+    EXPECT_FALSE(Sees("Use")) << "he doesn't mean the way home";
+    Run(1);
     EXPECT_FALSE(SeesNode("LbTimeBar"));
 }
 

@@ -149,14 +149,14 @@ double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {
 // ---- cures ----
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCmd(int32_t goldNum) {
+    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
     if (Systems().Queue()->Controller().IsQueueRunning(EnumQueueType::HOSPITAL))
         ToastOf(102152);  // "Work of this kind is under way already. Wait..."
     else
         Wards().HospitalCureNormal(Chosen(), goldNum > 0, goldNum);
-    UIManager::Instance().BackToUIMain();
 }
 
 void BuildOperationBuildingHospitalHandler::SendHospitalCureCDCmd() {
-    Wards().HospitalCureCD(Chosen());
     UIManager::Instance().BackToUIMain();
+    Wards().HospitalCureCD(Chosen());
 }

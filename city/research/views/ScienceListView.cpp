@@ -30,7 +30,9 @@ public:
         mNextLevel->SetText(data.NextLevelDesc);
         mNextValue->SetText(data.NextLevelValue);
         ShowState();
-        if (IsRunning()) Timer::Every(1, {this, &ScienceListCell::ShowState}).AddTo(WhileBound());
+        if (!IsRunning()) return;
+        const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
+        ScienceViews::FollowQueue(*queue, {this, &ScienceListCell::ShowState}, WhileBound());
     }
 
 private:
@@ -62,9 +64,9 @@ private:
 
     void ShowState() {
         const bool runs = IsRunning(), sellsForPoints = !runs && !mData.IsFlagUnlock && mData.Points() > 0;
-        mLevels->SetActive(!runs);
-        mBar->GetNode()->SetActive(runs);
-        mBtnResearch->SetInteractable(!mData.IsMaxLevel());
+        mLevels->SetActive(!runs && !mData.IsEnding);
+        mBar->GetNode()->SetActive(runs || mData.IsEnding);
+        mBtnResearch->SetInteractable(runs || !(mData.IsMaxLevel() || mData.IsEnding));
         if (runs) {
             const QueueInfo& queue = *CommonScienceDataProvider::GetQueueInfoByScienceID(mData.ID);
             ScienceViews::ShowTimeLeft(queue, *mBar, *mTime);

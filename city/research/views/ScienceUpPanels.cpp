@@ -5,7 +5,6 @@
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/views/ScienceTipViews.h"
 #include "city/research/views/ScienceViewParts.h"
-#include "engine/time/Timer.h"
 #include "ui/alerts/ConfirmDialog.h"
 
 void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
@@ -34,7 +33,7 @@ void ScienceLevelPanel::OnClickMoreInfoBtn() { ScienceViews::Science().Controlle
 // ---- common research ----
 
 static int32_t GoldToEndResearch(const QueueInfo& queue) {
-    const auto left = static_cast<int32_t>(queue.FinishTimeMillSeconds / 1000 - TimeHelper::GetWorldTimestampInSec());
+    const auto left = static_cast<int32_t>(queue.LeftTimeSeconds.Value());
     return ScienceController::GetGoldByTime(left - CommonScienceDataProvider::GetTechFreeTime());
 }
 
@@ -52,16 +51,16 @@ int32_t CommonScienceUpView::InstantPrice() const {
 }
 
 void CommonScienceUpView::UpdateInfo() {
-    mTimer.Dispose();
+    mWatching.Clear();
     SetIconNumBtnIcon(IconSpriteName(IconType::Gold));
     if (mData.IsMaxLevel()) return UpdateShowType(EnumShowType::ScienceMaxLv);
-    if (!RunningQueue()) return ShowOffer();
+    const Ptr<QueueInfo> queue = RunningQueue();
+    if (!queue) return ShowOffer();
     UpdateShowType(EnumShowType::Researching);
     SetWidgetActive(EnumWidget::SpeedcardBtn, ScienceController::CheckHasSpeedcard());
     SetBtnLabelText(EnumButton::InstantBtn, Lang::GetString(Lang::SpeedUp));
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
-    mTimer = Timer::Every(1, {this, &CommonScienceUpView::RefreshTimeProgressBar});
-    RefreshTimeProgressBar();
+    ScienceViews::FollowQueue(*queue, {this, &CommonScienceUpView::RefreshTimeProgressBar}, mWatching);
 }
 
 void CommonScienceUpView::ShowOffer() {
@@ -87,7 +86,7 @@ void CommonScienceUpView::ShowOffer() {
 
 void CommonScienceUpView::RefreshTimeProgressBar() {
     Ptr<QueueInfo> queue = RunningQueue();
-    if (!queue) return;
+    if (!queue) return RefreshScienceUpView();
     ScienceViews::ShowTimeLeft(*queue, *TimePb, *TimeText);
     SetWidgetActive(EnumWidget::Free, queue->CanFreeSpeedup());
     SetWidgetActive(EnumWidget::InstantBtn, !queue->CanFreeSpeedup());

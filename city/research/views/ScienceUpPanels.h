@@ -9,12 +9,12 @@ class ScienceLevelPanel : public ScienceUpView {
 protected:
     void ShowUpView(int32_t scienceID);  // an unknown one changes nothing
     virtual void UpdateInfo() = 0;       // state, buttons and conditions
+    void RefreshScienceUpView();
 
     ScienceListCellData mData;
 
 private:
     void OnClickMoreInfoBtn() override;
-    void RefreshScienceUpView();
 };
 
 class CommonScienceUpView : public ScienceLevelPanel {
@@ -34,7 +34,7 @@ private:
     void OnClickSpeedcardBtn() override;
     void Begin(int32_t gold);
 
-    SerialDisposable mTimer;
+    DisposableGroup mWatching;  // while it runs
 };
 
 class PrecisionScienceUpView : public ScienceLevelPanel {

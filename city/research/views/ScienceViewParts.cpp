@@ -10,11 +10,19 @@ void ScienceViews::Follow(const Callback<>& refresh, DisposableGroup& group) {
     refresh();
 }
 
+void ScienceViews::FollowQueue(const QueueInfo& queue, const Callback<>& refresh, DisposableGroup& group) {
+    const auto call = [refresh] { refresh(); };
+    queue.LeftTimeSeconds.Subscribe(call).AddTo(group);
+    queue.CanHelp.Subscribe(call).AddTo(group);
+    queue.State.OBState.Subscribe(call).AddTo(group);
+}
+
 void ScienceViews::ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time) {
-    const int64_t end = queue.FinishTimeMillSeconds / 1000, whole = end - queue.StartTimeMillSeconds / 1000;
-    const int64_t left = end - TimeHelper::GetWorldTimestampInSec();
+    const int64_t whole = (queue.FinishTimeMillSeconds - queue.StartTimeMillSeconds) / 1000;
+    const int64_t left = queue.LeftTimeSeconds.Value();
     bar.SetValue(1 - static_cast<double>(left) / static_cast<double>(std::max<int64_t>(whole, 1)));
-    time.SetText(left < 0 ? "" : TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
+    const bool isOver = queue.LeftTimeMillSeconds.Value() <= 0;
+    time.SetText(isOver ? "" : TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
 }
 
 void ScienceViews::ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems) {
@@ -54,8 +62,11 @@ public:
         mScienceId = model->ItemId;
         mIcon->SetHotImageId(std::string(model->Config->Icon));
         mName->SetText(Format("{0} Lv {1}", model->GetName(), model->Level));
-        ScienceViews::ShowTimeLeft(*queue, *mBar, *mTime);
-        ScienceViews::ShowSpeedUpButton(*queue, *mButton);
+        const auto showQueue = [this, queue = queue] {
+            ScienceViews::ShowTimeLeft(*queue, *mBar, *mTime);
+            ScienceViews::ShowSpeedUpButton(*queue, *mButton);
+        };
+        ScienceViews::FollowQueue(*queue, {this, showQueue}, WhileBound());
     }
 
 private:

@@ -13,6 +13,8 @@ inline CommonScienceDataProvider& Tree() { return Science().CommonDataProvider()
 
 // Calls back now, and whenever a research begins or ends.
 void Follow(const Callback<>& refresh, DisposableGroup& group);
+// Likewise, with each second of its time and what may be done about it. So all countdowns of one research say the same.
+void FollowQueue(const QueueInfo& queue, const Callback<>& refresh, DisposableGroup& group);
 void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
 // It says what it will do; `useItems` is the text for that.
 void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed Up"

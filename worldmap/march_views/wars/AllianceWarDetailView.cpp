@@ -86,8 +86,9 @@ private:
         node("m_moveNode/mBtnQianfan", mBtnQianfan, [this] { OnSendHome(); });
         node("m_moveNode/m_arrow", m_arrow, [this] { OnClickExplanateBtn(); });
         node("m_moveNode/m_speedBtn", m_speedBtn, [this] {
+            const auto find = [](const std::string& uuid) { return Rallies().GetMember(uuid); };
             Systems().Item()->ShowUseMarchSpeedupToolView(
-                SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(mData));
+                SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMassMarchModelAdapter<RallyMember>>(*mData, find));
         });
     }
 

@@ -14,6 +14,7 @@
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/march_views/watchtower/ArrivalTexts.h"
 #include "worldmap/march_views/watchtower/EnemyModel.h"
+#include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
 #include "worldmap/marches/TargetHeadUtils.h"
 
 namespace {
@@ -147,6 +148,15 @@ void EnemyInfoDetailView::OnBind(Binder& node) {
 
 void EnemyInfoDetailView::ShowDetailInfo(const EnemyInfoDetailData& data) {
     mEnemy = data.Model;
+    const auto leaveIfRecalled = [this](int, const Ref<EnemyModel>& gone) {
+        if (gone == mEnemy && gone->ArrivalTime > TimeHelper::GetWorldTimestampInMilliSec()) Close();
+    };
+    Systems()
+        .WorldMap()
+        ->EnemyController()
+        .Enemies.ObserveRemove()
+        .Subscribe({this, leaveIfRecalled})
+        .AddTo(Disposables());
     if (IsWave(*mEnemy))
         mPlayerHead->SetOverrideSprite(TargetHeadUtils::GetTargetHeadSpriteByName(TurkeyHeadOf(mEnemy->Uid)));
     else

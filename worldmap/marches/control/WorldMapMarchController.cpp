@@ -92,6 +92,8 @@ void WorldMapMarchController::RemoveEntry(Ref<MarchQueueEntry> entry) {
     MarchLineArrowPathManager.RemoveMarchEntry(*entry);
     RunningMarches.Remove(entry->Uuid);
     MyRunningMarches.Remove(entry->Uuid);
+    // Who still looks at it sees that its way is over, also where the client's clock is behind.
+    entry->EndTime.SetValue(std::min(entry->EndTime.Value(), TimeHelper::GetWorldTimestampInMilliSec()));
 }
 
 void WorldMapMarchController::UpdateTeamMarches(const std::string& team,

@@ -19,15 +19,16 @@ void WorldMapMassMarchController::ProcessAllianceWarTeams(const SFSArray& list, 
 
 void WorldMapMassMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     if (!push.ContainsKey("et") || !push.ContainsKey("uuid")) return;
-    const std::string uuid = push.EnsureGetUtfString("uuid");
-    for (const Ref<MassMarchTeamModel>& war : AllianceWarTeams) {
-        const auto& members = war->MembersOfMySide();
-        const auto found = std::ranges::find_if(members, [&](const auto& member) { return member->Uuid == uuid; });
-        if (found == members.end()) continue;
-        (*found)->ArrivalTime = static_cast<int32_t>(push.EnsureGetLong("et") / 1000);
-        break;
-    }
+    if (const Ptr<MassMarchTeamMemberModel> member = GetMember(push.EnsureGetUtfString("uuid")))
+        member->ArrivalTime = static_cast<int32_t>(push.EnsureGetLong("et") / 1000);
     TeamChanged.OnNext(AllianceWarTeams);
+}
+
+Ptr<MassMarchTeamMemberModel> WorldMapMassMarchController::GetMember(const std::string& uuid) const {
+    for (const Ref<MassMarchTeamModel>& war : AllianceWarTeams)
+        for (const Ref<MassMarchTeamMemberModel>& member : war->MembersOfMySide())
+            if (member->Uuid == uuid) return member;
+    return nullptr;
 }
 
 Ptr<MassMarchTeamModel> WorldMapMassMarchController::GetTeam(const std::string& teamId) const {

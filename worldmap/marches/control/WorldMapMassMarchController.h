@@ -15,6 +15,7 @@ public:
     Subject<RefList<MassMarchTeamModel>> TeamChanged;
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
+    Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;  // by his march
     int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
     static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }
