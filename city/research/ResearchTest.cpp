@@ -8,6 +8,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Selectable.h"
 
 namespace {
 
@@ -74,7 +75,13 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     EXPECT_EQ(ScienceController::Institute()->QueueUUid, Player().Queue(6)["uuid"].Text());
     Look("research-running");
 
+    Server->Answer("science.upgrade", {.delay = 2});
     Skip(620);
+    WaitUntil([&] { return bool(Sent("science.upgrade")); });
+    Run(1);
+    Look("research-ending");
+    EXPECT_FALSE(NodeNamed("732000/mLayerItem/btn_group/mBtnResearch")->Get<Selectable>()->IsInteractable())
+        << "its new level has yet to come";
     WaitUntil([] { return Sees("Drill has reached level 3."); });
     EXPECT_EQ(AllSent("queue.finish").size(), 1u);
     EXPECT_EQ(Sent("science.upgrade").GetUtfString("itemId"), "732000");

@@ -407,7 +407,6 @@ TEST_F(MarchWalksTest, HeHuntsAMonsterAfterARefusal) {
     Run(0.5);
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_EQ(Stamina(), stamina);
-    WaitUntil([] { return !SeesNode("toastitem"); });  // the monster stands behind it
 
     // The first report of a kind makes its mail; each later one is announced.
     DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_ATTACK_MONSTER, {}, {{"xy", 1}, {"level", 1}});

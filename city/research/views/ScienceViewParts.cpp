@@ -95,6 +95,8 @@ void ScienceQueueStrip::OnBind(Binder& node) {
 void ScienceQueueStrip::OnInitializeComponent() {
     const Callback<> refresh(this, &ScienceQueueStrip::RefreshScienceResearchQueue);
     Timer::Every(1, refresh).AddTo(Disposables());
+    for (const Ref<QueueInfo>& queue : CommonScienceDataProvider::GetScienceResearchQueueList())
+        queue->State.OBState.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
     ScienceViews::Follow(refresh, Disposables());
 }
 
