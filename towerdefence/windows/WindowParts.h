@@ -64,7 +64,7 @@ inline Callback<GuideStep&> PointAt(const Ref<Button>& button) {
     return [button](GuideStep& step) { step.m_Target0 = button->GetNode(); };
 }
 bool SendHome(int32_t guideId);  // by a step that ends with the way to the city
-// After some stages the guide sends him home, unless he has done there what it would teach.
+// After some stages the guide sends him home, unless he has done there what it would teach, or can't do it yet.
 bool CheckGuide(int32_t stage);
 
 }  // namespace TD
