@@ -6,6 +6,7 @@
 #include "config/general/EventTables.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
+#include "player/profile/PlayerInfoBtnView.h"
 #include "player/ranks/RankSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
@@ -41,7 +42,11 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Rank/m_rankSpr", m_rankSpr)("Rank/m_rankLbl", m_rankLbl)("m_noRank", m_noRank);
-        node("Player", mPlayer)("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
+        node("Player", mPlayer, [this] {
+            const LeagueRankPlayerModel& player = *mModelData->UserInfoModel;
+            PlayerInfoBtnView::Open(player.Name, player.Uid, /*canChat=*/true);
+        });
+        node("Player/PlayerHead", mPlayerHead)("Player/m_userName", m_userName);
         node("Score", mScore)("Score/m_sprIcon", m_sprIcon)("Score/m_sprChange", m_sprChange);
         node("Score/m_scoreLbl", m_scoreLbl);
         node("m_sprBox", m_sprBox,

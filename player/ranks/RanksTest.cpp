@@ -26,6 +26,9 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("Daily");
     Press("Monsters of the Day");
     Look("ranks-daily");
+    Tap("PlayerHead");
+    WaitUntil([] { return SeesNode("roleinfoview"); });
+    PressBack();
     EXPECT_EQ(Sent("open.daily.ranking.detail.page").GetInt("rankIngId"), 80029);
     PressBack();
     Press("Monthly");
@@ -36,6 +39,15 @@ TEST_F(RanksTest, LeadersAndWholeRankingsAreShown) {
     Press("Global");
     Look("ranks-global");
     EXPECT_EQ(AllSent("open.ranking.page").size(), 1u);
+}
+
+TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
+    Ref<RankListModel> got;
+    Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::AllianceKillRank,
+                                                         [&](const Ref<RankListModel>& list) { got = list; });
+    WaitUntil([&] { return got != nullptr; });
+    EXPECT_EQ(got->RankingList[0]->AllianceName, "Iron Legion");
+    EXPECT_EQ(got->RankingList[0]->Score, 17'350'000 + 342'500 + 936'000);  // of Greta, Ines and Quinn
 }
 
 TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
@@ -90,6 +102,9 @@ TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
     view->SetData(league);
     Run(1);
     Look("league");
+    Tap("Player");
+    EXPECT_TRUE(Sees("View profile"));
+    Tap("btn_Close");
     Press("Stages and rules");
     Look("league-rules");
     Tap("Stage3/m_btn");

@@ -29,7 +29,7 @@ constexpr float announceSpeed = 80;
 // From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
 // map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the buttons of a
 // building lie there, the queues are away.
-constexpr float onPage = 0, onTitle = 4, belowTitle = 88, belowBar = 104, overBuilding = 148, aboveReport = 340;
+constexpr float onPage = 0, onTitle = 2, belowTitle = 82, belowBar = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();

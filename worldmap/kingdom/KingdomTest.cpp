@@ -18,6 +18,8 @@ using enum EnumBigThroneState;
 
 class KingdomTest : public MapTest {
 protected:
+    void BeforeLogin() override { Server->Activities = {57037}; }  // "The New King"
+
     static constexpr RapidVector2Int bigThrone{600, 600}, smallThrone{556, 640}, turret{594, 594};
 
     static WorldMapThroneController& Throne() { return World().ThroneController(); }
@@ -136,6 +138,7 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     ThroneHistoryKingView::Open(EnumTileType::Throne, DevWorld::PointOf(bigThrone));
     WaitUntil([] { return Sees("has kept the Throne until the end"); });
     EXPECT_TRUE(Sees("Commander has held the Throne against")) << "others want it, too";
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "first_king_mail"));
     Relogin();
     EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer());
 }

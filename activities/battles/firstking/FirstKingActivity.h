@@ -1,5 +1,5 @@
 #pragma once
-// "The First King": a kingdom's first king is crowned soon. The page tells the way to the throne, and what he gets.
+// "The New King": a king is crowned soon. The page tells the way to the throne, and what he gets.
 
 #include "activities/framework/GameActivity.h"
 

@@ -3,6 +3,7 @@
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "app/specs/ResourceSpec.h"
 #include "net/Command.h"
+#include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -10,7 +11,7 @@
 
 void ActivityRankRewardPlayerItem::OnBind(Binder& node) {
     node("RewardItemCommon", mCommon);
-    node("PlayerHead", mHead);
+    node("PlayerHead", mHead, [this] { Systems().Player()->ShowPlayerInfoView("", mHead->PlayerId()); });
     node("Totem", mTotem);
 }
 

@@ -63,7 +63,8 @@ void ActivityQixiPuzzleGameView::OnBind(Binder& node) {
     node("mReadyNode/Row/mLeftArrow", mBtnLeft, [turn] { turn(-1); });
     node("mReadyNode/Row/mRightArrow", mBtnRight, [turn] { turn(1); });
     node("mReadyNode/mCount", mCount)("mReadyNode/mStartBtn", mStartBtn, &ActivityQixiPuzzleGameView::CmdStartGame);
-    node("mGameNode", mGameNode)("mGameNode/mGameTime", mGameTime)("mGameNode/Board/mGamePuzzle", mGamePuzzle);
+    node("mGameNode", mGameNode)("mGameNode/Heading/mGameTime", mGameTime)("mGameNode/Heading/mHint", mHint);
+    node("mGameNode/Board/mGamePuzzle", mGamePuzzle);
     node("mGameNode/Board/mGamePuzzleNode", mGamePuzzleNode)("mGameNode/mPieceList", mPieceList);
 }
 
@@ -139,6 +140,7 @@ std::string ActivityQixiPuzzleGameView::PieceName(int32_t piece) const {
 }
 
 void ActivityQixiPuzzleGameView::ShowTray() {
+    mHint->SetActive(std::ssize(mTray) == TOTAL_PIECE_COUNT);
     ShowRows<ActivityQixiPuzzlePieceItem>(mPieceList, mTray, [this](ActivityQixiPuzzlePieceItem& item, int32_t piece) {
         item.SetIndex(PieceName(piece));
         item.SetSelectLight(piece == mSelect);

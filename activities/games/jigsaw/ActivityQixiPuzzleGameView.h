@@ -41,7 +41,7 @@ private:
     std::string PieceName(int32_t piece) const;
 
     const Ref<ActivityQixiPuzzle> mActivity;
-    Ref<Node> mReadyNode, mGameNode, mGamePuzzleNode, mBtnLeft, mBtnRight;
+    Ref<Node> mReadyNode, mGameNode, mGamePuzzleNode, mHint, mBtnLeft, mBtnRight;
     Ref<StyledText> mRecordTime, mCount, mGameTime;
     Ref<StyledButton> mStartBtn;
     Ref<UICenterTableViewCtrl> mPuzzleNode;

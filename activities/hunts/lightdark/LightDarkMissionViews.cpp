@@ -201,7 +201,8 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
 
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
     mNodeNext->SetActive(hasChoice);
-    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Take this reward", "Your reward"
+    mLblTip2->SetText(
+        Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Tap here to take...", "Your reward"
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     // icon_212147: a thing of light
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))

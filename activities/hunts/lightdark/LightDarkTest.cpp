@@ -38,7 +38,7 @@ TEST_F(LightDarkTest, AMonsterHasSomethingToTell) {
 
     OpenPage();
     Look("lightdark-choice");
-    Press("Take this reward");
+    Press("Tap here to take this reward");
     const int64_t gold = Player().Gold();
     Press("Get");
     Run(2);
@@ -58,7 +58,7 @@ TEST_F(LightDarkTest, WhatIsFinishedAtOnceMayBringTheNextThing) {
     Activate("Mask");
     Press("Finish at once");
     Run(1);
-    Press("Or take this in its place");
+    Press("Or tap here to take this in its place");
     Press("Get");
     Run(1);
     EXPECT_TRUE(Sees("Raven Seal"));

@@ -87,6 +87,8 @@ void MonsterCampActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     if (pack.Id == IAP_ITEM_ID) SendGetData();
 }
 
+std::string MonsterCampActivity::GetTipStr() { return Lang::GetString("monstercamp_rules"); }
+
 Ref<UIItem> MonsterCampActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<MonsterCampView>(parent);
 }

@@ -50,6 +50,7 @@ public:
 
     void OnEnterState(EnumActivityState state) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
+    std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:

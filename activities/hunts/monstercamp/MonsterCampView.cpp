@@ -1,5 +1,6 @@
 #include "activities/hunts/monstercamp/MonsterCampView.h"
 
+#include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
@@ -35,6 +36,7 @@ MonsterCampView::MonsterCampView() : mActivity(GetActivity<MonsterCampActivity>(
 MonsterCampView::~MonsterCampView() = default;
 
 void MonsterCampView::OnBind(Binder& node) {
+    node("mNodeTime", mTime);
     const std::string cell = "Field/m_layerTarget/m_nodeCell{0}";
     node(cell, mListCellNode, MonsterCampModel::Cells)(cell + "/m_sprCell", mListCellSpr, MonsterCampModel::Cells);
     node(cell + "/m_nodeAni", mListCellAni, MonsterCampModel::Cells);
@@ -48,6 +50,7 @@ void MonsterCampView::OnBind(Binder& node) {
 }
 
 void MonsterCampView::OnInitializeComponent() {
+    mTime->SetGameActivity(mActivity);
     mNodeSoldierPos = m_nodeSoldier->AnchoredPosition();
     m_sprFire->SetActive(false);
     for (const Ref<Node>& cell : mListCellNode) {

@@ -4,6 +4,7 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+class ActivityCommonTimeNode;
 class SFSObject;
 
 namespace MonsterCamp {
@@ -32,6 +33,7 @@ private:
     void OnBtnButtomClick();
 
     const Ref<MonsterCampActivity> mActivity;
+    Ref<ActivityCommonTimeNode> mTime;
     Ref<Node> m_nodeSoldier, m_sprFire, m_layerTime, mtouchDesc;
     Ref<CountdownLabel> m_lblTime;
     Ref<StyledText> m_lblCost, m_freeToast;

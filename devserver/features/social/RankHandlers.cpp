@@ -1,6 +1,7 @@
 // The rankings, from what players have; and the daily quiz.
 
 #include <algorithm>
+#include <array>
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -16,7 +17,9 @@ int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     using enum EnumRankType;
     const std::string ranking = uid + kind.Command + std::to_string(static_cast<int32_t>(kind.Type));
     const int64_t share = static_cast<int64_t>(std::hash<std::string>()(ranking) % 90 + 10);
-    const bool isSmall = kind.Type == KillHeroComRank || kind.Type == RebellionRank || kind.Type == TDLevelRank;
+    if (kind.Type == KillMonsterRank) return share * 40;
+    const bool isSmall = std::ranges::count(
+        std::array{KillHeroComRank, RebellionRank, TDLevelRank, InviteRank, KillMonsterDailyRank}, kind.Type);
     return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
 }
 
@@ -41,6 +44,7 @@ int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
         case EnumRankType::PlayerBuildingRank: return player.MainLevel();
         case EnumRankType::PlayerKillRank:
         case EnumRankType::GlobalKillRank: return player["playerInfo"]["armyKill"].Long();
+        case EnumRankType::MonthRank2: return ScoreIn(kind, player.GameUid, player["playerInfo"]["armyKill"].Long());
         case EnumRankType::QuestionnaireRanking: return player.Kept["quiz"]["total"].Long();
         default: return ScoreIn(kind, player.GameUid, power);
     }
@@ -81,19 +85,24 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
     for (const int32_t kingdom : asking.Server.KingdomIds()) {
         if (!isGlobal && kingdom != asking.KingdomId()) continue;
         for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
-            int64_t power = 0;
+            int64_t power = 0, kills = 0;
             std::string leader;
             for (const DevValue& member : alliance["members"]) {
                 DevPlayer* player = asking.Server.FindPlayer(member["uid"].Text());
-                power += player ? PublicInfo(*player)["power"].Long() : member["power"].Long();
-                if (member["rank"].Int() == 5) leader = (player ? (*player)["user"] : member)["name"].Text();
+                const DevValue info = player ? PublicInfo(*player) : member;
+                power += info["power"].Long();
+                kills += info["armyKill"].Long();
+                if (member["rank"].Int() == 5) leader = info["name"].Text();
             }
             const std::string uid = alliance["uid"].Text();
             const bool isPower =
                 kind.Type == EnumRankType::AllianceRank || kind.Type == EnumRankType::GlobalPowerAllRank;
+            const bool isKills =
+                kind.Type == EnumRankType::AllianceKillRank || kind.Type == EnumRankType::GlobalKillAlRank;
             const bool isLevel = kind.Type == EnumRankType::AllianceGiftRank;
             ranked.push_back({uid,
                               isPower   ? power
+                              : isKills ? kills
                               : isLevel ? alliance["present_level"].Long()
                               : IsOfBoats(kind.Type)
                                   ? BoatScore(kind, std::as_const(asking.Server.Kingdom(kingdom)), uid)

@@ -8,6 +8,7 @@
 #include "config/combat/HeroSkillTables.h"
 #include "config/general/KingdomTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -138,11 +139,22 @@ void SendGarrisonsHome(DevPlayer& anyLord) {
     }
 }
 
+// While the event runs that tells of the new king, he receives what it promises.
+void RewardKing(DevPlayer& ruler) {
+    constexpr int32_t newKingId = 57037;
+    if (ruler.GameUid != DevServer::OwnUid || !IsActivityRunning(ruler, newKingId)) return;
+    DevMails::Deliver(ruler, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "activity_name_37"},
+                       {"contents", "first_king_mail"},
+                       {"ra", RunningActivity(ruler, newKingId)["sra"]}});
+}
+
 void EndWar(DevPlayer& anyLord) {
     DevValue* big = BigThrone(anyLord);
     if (DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
         DevForts::TellOfVictory(*winner, *big);
         DevKingdom::Crown(*winner);
+        RewardKing(*winner);
         DevKingdom::LetAllianceChoose(*winner);
     }
     SendGarrisonsHome(anyLord);
