@@ -81,7 +81,7 @@ void ActivityChristmasStoreView::RefreshView() {
 
 void ActivityChristmasStoreView::ShowTop() {
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
-    // "You hold the store's pass.", "With the store's pass you get its effects, a..."
+    // "You hold the store's pass.", "With the store's pass you get its effects and..."
     mVipDesc->SetText(mActivity->GetLangString(panel.IsVip ? "shengdanshangdian_6" : "shengdanshangdian_5"));
     mVipBuffActive->GetNode()->SetActive(panel.IsVip);
     mVipBuffActive->SetText(mActivity->GetLangString("shengdanshangdian_25"));  // "Its effects hold."
