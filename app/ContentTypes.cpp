@@ -56,6 +56,7 @@
 #include "ui/lists/TableView.h"
 #include "ui/lists/UICenterTableViewCtrl.h"
 #include "ui/lists/VirtualScrollRect.h"
+#include "ui/loading/AfterReplies.h"
 #include "ui/loading/PageWaiting.h"
 #include "ui/richtext/RichInputField.h"
 #include "ui/richtext/UIRichText.h"
@@ -98,6 +99,7 @@ void AddContentTypes() {
         COMPONENT(HorizontalAverageLayout),
         COMPONENT(NoDrawcallRect),
         COMPONENT(KnownAtOnce),
+        COMPONENT(AfterReplies),
         COMPONENT(BackKeyButton),
         COMPONENT(UGUIEventPointer),
         COMPONENT(UGUIEventDrag),

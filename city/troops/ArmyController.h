@@ -7,6 +7,8 @@
 
 struct BuildingConfigLine;
 class BuildingModel;
+class Command;
+class SFSObject;
 class TroopsSystem;
 
 class ArmyController : public KelSystemController<TroopsSystem> {
@@ -94,6 +96,8 @@ private:
     void InitArmy();
     void CreateArmyModelFromBuilding(const BuildingConfigLine& row);
     void Fill(const SFSArray& troops);
+    void CollectAtOnce(const SFSObject& record);
+    void SendCollect(Command command, const Callback<SFSObject>& onReply);
     void OnTrainingBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
     void OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num);
     void OnCollected(const SFSObject& reply, ArmyModel& model);
@@ -102,4 +106,5 @@ private:
 
     OrderedMap<std::string, Ref<ArmyModel>> mArmyData;
     OrderedMap<std::string, int32_t> mArmyWeight;
+    bool mIsCollectAwaited = false;
 };

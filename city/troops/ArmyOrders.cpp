@@ -24,11 +24,6 @@ void TakePurse(const SFSObject& reply) {
     reply.Take("gold", Panels::Lord().Gold).Take("remainGold", Panels::Lord().Gold);
 }
 
-void CollectAtOnce(const SFSObject& record) {
-    if (Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(record))
-        TroopQueues().CollectQueue(queue->Uuid);
-}
-
 void CollectArmyBeforePromote() {
     if (Ptr<BuildingModel> field = Panels::City().getMaxLvBuildByType(EnumBuildingType::TRAIN_FIELD, PosAttribute::All))
         Systems().Building()->BuildController().TryTriggerCollectArmyClick(*field);
@@ -50,6 +45,19 @@ std::string WithExtra(const std::string& text, int32_t extra) {
 std::string LastCountKey(const std::string& armyId) { return Panels::Lord().Uid + "_" + armyId; }
 
 }  // namespace
+
+// His troops come with the second reply, so that he waits for both.
+void ArmyController::CollectAtOnce(const SFSObject& record) {
+    const Ptr<QueueInfo> queue = TroopQueues().ParseOneQueueAndStartHandle(record);
+    if (!queue) return;
+    mIsCollectAwaited = true;
+    TroopQueues().CollectQueue(queue->Uuid);
+}
+
+void ArmyController::SendCollect(Command command, const Callback<SFSObject>& onReply) {
+    if (std::exchange(mIsCollectAwaited, false)) command.Waiting();
+    command.Send(onReply);
+}
 
 // ---- training ----
 
@@ -83,7 +91,7 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
                                   Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
-    auto onReply = [=](const SFSObject& reply) {
+    auto onReply = [=, this](const SFSObject& reply) {
         TakePurse(reply);
         if (SFSObject record = reply.GetSFSObject("queue")) {
             record.PutBool("shoul_fix_time", true);  // its times are read as 0: it is over
@@ -101,10 +109,8 @@ void ArmyController::CollectArmy(const std::string& queueUuid, const std::string
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
     if (!model) return;
     auto onReply = [=, this](const SFSObject& reply) { OnCollected(reply, *EnsureGetArmyModel(armyId)); };
-    Command(model->isArmy ? "army.complete" : "fort.build.done")
-        .PutUtfString("uuid", queueUuid)
-        .PutUtfString("id", armyId)
-        .Send({this, onReply});
+    const char* name = model->isArmy ? "army.complete" : "fort.build.done";
+    SendCollect(Command(name).PutUtfString("uuid", queueUuid).PutUtfString("id", armyId), {this, onReply});
 }
 
 void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
@@ -210,7 +216,8 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());
         UIManager::CreateToast(WithExtra(done, reply.EnsureGetInt("addNum")), model->GetHeadIcon());
     };
-    Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid).Send({this, onReply});
+    SendCollect(Command("army.upgrade.complete").PutUtfString("id", armyId).PutUtfString("uuid", queueUuid),
+                {this, onReply});
 }
 
 // ---- dismissal ----

@@ -5,6 +5,7 @@
 #include "city/troops/views/SoldierSkillItems.h"
 #include "devserver/PlayTest.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -83,9 +84,13 @@ TEST_F(TroopWalksTest, GoldTrainsAtOnceAndSomeAreDismissed) {
     Open(EnumBuildingType::BARRACK2, "Train");
     Type("30\n");
     const int64_t gold = Gold(), price = std::stoi(TextOf("m_immediateBtn").substr(std::size("Train now")));
+    Server->Answer("army.complete", {.delay = 5});
     Tap("m_immediateBtn");
     Press("Train");
+    Run(2);
+    EXPECT_TRUE(UIManager::IsWaitingInterfaceVisible()) << "until the troops are there";
     WaitUntil([] { return Free("107104") == 30; });
+    EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
     EXPECT_EQ(Gold(), gold - price);
 
     Run(5);

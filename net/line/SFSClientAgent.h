@@ -32,6 +32,7 @@ public:
 
     void SendCommand(const Ref<SFSCommand>& command);     // SFSCommand::Send calls it
     void StopWaitingFor(const Ref<SFSCommand>& command);  // a push has said what its reply would; that may be lost
+    RefList<SFSCommand> Awaited() const { return mCommandSended.All(); }
     // Several may listen for one name; each is told whatever the others do.
     Disposable AddPushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);
     void RemovePushCommandHandler(const std::string& commandName, const Callback<SFSObject>& handler);

@@ -71,7 +71,8 @@ void AchievementDataController::SendAchieveGetCommand() {
 }
 
 void AchievementDataController::SendAchieveGetRewardCommand(const Ref<AchievementModel>& model) {
-    if (std::exchange(model->IsClaiming, true)) return;
+    if (model->IsClaiming.Value()) return;
+    model->IsClaiming.SetValue(true);
     const auto onReply = [this, model](const SFSObject& reply) {
         model->State = AchievementState::ACHIEVEMENT_REWARD_GET;
         UpdateAchievement(reply.GetSFSObject("next"));
@@ -80,6 +81,6 @@ void AchievementDataController::SendAchieveGetRewardCommand(const Ref<Achievemen
     };
     Command("achieve.reward")
         .PutUtfString("id", std::to_string(model->CurrentItemId))
-        .Finally([model] { model->IsClaiming = false; })
+        .Finally([model] { model->IsClaiming.SetValue(false); })
         .Send({this, onReply});
 }

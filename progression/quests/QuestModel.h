@@ -42,7 +42,7 @@ public:
     AchievementState State{};
     ItemPresenterInfoList Rewards;
     int64_t StartTime = 0, EndTime = 0;  // world milliseconds; an end below 0 never comes
-    bool IsClaiming = false;
+    ReactiveProperty<bool> IsClaiming;
 
     void ParseFromClient(const AchievementConfigLine& line);
     void ParseFromServer(QuestSystem& system, const SFSObject& step);

@@ -171,8 +171,12 @@ TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
     const int64_t gold = Gold();
     OpenQuests("Achievements");
     Look("quests-achievements");
+    Server->Answer("achieve.reward", {.delay = 5});
     Press("Claim", "Founder, rank 3");
-    EXPECT_EQ(Gold(), gold + 225);
+    EXPECT_TRUE(SeesNode("busyIndicator"));
+    Look("quests-achievement-claimed");
+    WaitUntil([&] { return Gold() == gold + 225; });
+    EXPECT_FALSE(SeesNode("busyIndicator"));
     Do("train", 1100);
     Run(6);
     Press("Claim", "Warlord, rank 2");

@@ -16,7 +16,10 @@ protected:
 TEST_F(TimeRwdTest, AMilestoneIsClaimedOnceItIsReached) {
     Run(1);
     Look("online-main-screen");
+    Server->Answer("online.panel", {.delay = 5});
     Tap("mNodeTimeReward1");
+    EXPECT_TRUE(Sees("New rewards in"));
+    Look("online-panel-loads");
     WaitUntil([] { return SeesNode("mBtnGet"); });
     EXPECT_TRUE(Sees("Play for 5 minutes"));
     Look("online-panel");

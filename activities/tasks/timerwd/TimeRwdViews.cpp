@@ -51,6 +51,7 @@ void TimeRwdView::OnInitializeComponent() {
     RefreshTime->OnTick = {this, [this](int32_t) { OnTimer(); }};
     mActivity->PanelChanged.Subscribe({this, &TimeRwdView::ShowPanel}).AddTo(Disposables());
     mActivity->SendGetPanelInfoCmd();
+    ShowDayEnd();  // it is known without a reply, and so is the treasure
 }
 
 void TimeRwdView::ShowPanel() {
@@ -58,8 +59,12 @@ void TimeRwdView::ShowPanel() {
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
     Content->ShowTasks(milestones);
     mAskAt = mActivity->NextRewardTime > TimeHelper::GetWorldTimestampInSec() ? mActivity->NextRewardTime : 0;
-    RefreshTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
+    ShowDayEnd();
     OnTimer();
+}
+
+void TimeRwdView::ShowDayEnd() {
+    RefreshTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
 }
 
 void TimeRwdView::OnTimer() {

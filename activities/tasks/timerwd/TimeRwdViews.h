@@ -23,6 +23,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void ShowPanel();
+    void ShowDayEnd();
     void OnTimer();
     void ShowChest();
 

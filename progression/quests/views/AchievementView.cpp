@@ -29,6 +29,8 @@ public:
         m_descLabel->SetText(
             Format(Lang::GetString(row.Dialog), ResourcePresentSpec::GetFormattedResourceString(row.Para1)));
         m_proNode->ShowProgress(model->CurrentNum, row.Para1, "{0:N0}/{1:N0}");
+        WhileBound().Clear();
+        model->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(WhileBound());
         ShowButtonNode(*model);
         ShowStarNode(*model);
     }
@@ -48,6 +50,7 @@ private:
         node("Body/m_completeLabel", m_completeLabel);
         node("Body/m_rewardbBtn", m_rewardbBtn,
              [this] { Quests().AchievementDataController.SendAchieveGetRewardCommand(mAchievementModel); });
+        node("Body/m_rewardbBtn/busyIndicator", mBusy);
     }
 
     void ShowButtonNode(const AchievementModel& model) {
@@ -76,7 +79,7 @@ private:
     }
 
     Ref<StyledText> m_titleLabel, m_speStarTTF, m_descLabel;
-    Ref<Node> m_starNode, m_speStarNode, m_completeLabel;
+    Ref<Node> m_starNode, m_speStarNode, m_completeLabel, mBusy;
     RefList<AdvancedImage> mStars;
     RefList<Node> mTwinkles;
     Ref<QuestProgressBar> m_proNode;

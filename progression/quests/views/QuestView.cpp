@@ -72,6 +72,7 @@ public:
         QuestDataController& quests = Quests().QuestDataController;
         quests.mQuestModelRewardObservable.Subscribe({this, onRewarded}).AddTo(Disposables());
         quests.mcurrentQuestModelsObservable.Subscribe({this, [this] { ShowQuest(); }}).AddTo(Disposables());
+        quest->IsClaiming.Subscribe({this, [this](bool is) { mBusy->SetActive(is); }}).AddTo(Disposables());
     }
 
 private:
@@ -88,6 +89,7 @@ private:
         node("mRewards", mRewards);
         node("Bottom/mBtnReward", mBtnReward,
              [this] { Quests().QuestDataController.SendQuestRewardCommand(mQuestModel); });
+        node("Bottom/mBtnReward/busyIndicator", mBusy);
     }
 
     void OnInitializeComponent() override {
@@ -112,6 +114,7 @@ private:
     Ref<QuestProgressBar> mProgress;
     Ref<TableView> mRewards;
     Ref<StyledButton> mBtnReward;
+    Ref<Node> mBusy;
     Ref<QuestModel> mQuestModel;
 };
 

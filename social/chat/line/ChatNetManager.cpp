@@ -191,10 +191,10 @@ void ChatNetManager::NetRequestGetAllianceComments(const std::string& allianceId
         HandleMessages(ParentSystem.Channel.EnsureGetChannel(EnumChannelType::AllianceComments, id), comments);
         hasMore(!comments.empty());
     };
-    Command("al.commentview")
-        .PutUtfString("allianceId", allianceId)
-        .PutInt("page", page)
-        .PutUtfString("lang", Language())
+    PageWaiting::With(Command("al.commentview")
+                          .PutUtfString("allianceId", allianceId)
+                          .PutInt("page", page)
+                          .PutUtfString("lang", Language()))
         .Send({this, onReply});
 }
 

@@ -196,8 +196,12 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Press("Open the report");
     EXPECT_EQ(Sent("mail.read").GetUtfString("uid"), "r1");
 
+    Server->Answer("al.commentview", {.delay = 5});
     System().ShowChatPage(System().Channel.GetAllianceCommentContext("a1"));
     Run(1);
+    EXPECT_FALSE(Sees("Nobody has written here yet")) << "it isn't known yet";
+    Look("chat-board-loads");
+    Run(4);
     Write("Good to be here");
     Run(1);
     EXPECT_EQ(Sent("al.comment").GetUtfString("comment"), "Good to be here");

@@ -90,7 +90,7 @@ void MailListView::ShowMails() {
                                           row.SetSelected(isSelected = !isSelected);
                                       }};
         });
-    if (CheckCanRequest()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
+    if (!mInfoModels.empty() && CheckCanRequest()) rows.Add<MailListMoreCell>([](MailListMoreCell&) {});
     ShowRows(mInfoList, rows);
 }
 

@@ -1,0 +1,26 @@
+#include "ui/loading/AfterReplies.h"
+
+#include "app/KelSystemManager.h"
+#include "engine/object/Node.h"
+#include "engine/ui/Canvas.h"
+#include "net/NetSystem.h"
+
+static RefList<SFSCommand> AwaitedNow() {
+    return HasSystems() && Systems().Net() ? Systems().Net()->SFS().Awaited() : RefList<SFSCommand>();
+}
+
+void AfterReplies::OnEnable() {
+    mStage = Stage::Appears;
+    Show(false);
+}
+
+void AfterReplies::OnUpdate() {
+    if (mStage == Stage::Seen) return;
+    const RefList<SFSCommand> awaited = AwaitedNow();
+    if (mStage == Stage::Appears) mAwaited = awaited;
+    std::erase_if(mAwaited, [&](const auto& command) { return !std::ranges::count(awaited, command); });
+    mStage = mAwaited.empty() ? Stage::Seen : Stage::Waits;
+    Show(mStage == Stage::Seen);
+}
+
+void AfterReplies::Show(bool isShown) { GetNode()->GetOrAdd<AlphaGroup>()->SetAlpha(isShown ? 1 : 0); }
