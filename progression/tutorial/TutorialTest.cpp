@@ -80,11 +80,19 @@ TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     for (const Sight::Thing* label : sight.Labels())
         if (!label->node->IsUnder(cover->Root())) EXPECT_FALSE(skip.Overlaps(label->shown)) << label->words;
 
+    const Rect finger = sight.Named("Image_shouzhi")[0]->whole;
+    for (const Sight::Thing* label : sight.Labels()) EXPECT_FALSE(finger.Overlaps(label->shown)) << label->words;
+
     const Ref<Node> hand = cover->Root()->FindDeep("guidehand")->Child(0);
+    const Ptr<Graphic> veil = cover->Root()->FindDeep("mVeil")->Get<Graphic>();
     TapAt(Part(0.1f, 0.9f));
     EXPECT_GT(hand->LocalScale().x, 1);
-    Run(1);
+    EXPECT_GT(veil->GetColor().a, 0.5f);
+    Run(0.3);
+    Look("guide-pressed-elsewhere", {"guidehand"});
+    Run(1.5);
     EXPECT_EQ(hand->LocalScale(), Vector3::One);
+    EXPECT_EQ(veil->GetColor().a, 0);
 }
 
 TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {

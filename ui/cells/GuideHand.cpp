@@ -1,17 +1,54 @@
 #include "ui/cells/GuideHand.h"
 
+#include <limits>
+
 #include "app/audio/UIPlayAudio.h"
 #include "engine/Engine.h"
+#include "engine/device/Screen.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
 #include "progression/tutorial/GuideProvider.h"
+#include "ui/tools/Sight.h"
 
 GuideHand::GuideHand() { SetAsset("guidehand"); }
 
 void GuideHand::SetDirection(float angle, bool flip) {
     Root()->SetRotation(Quaternion::Euler(0, 0, angle));
     Root()->SetLocalScale({flip ? -1.0f : 1.0f, 1, 1});
+}
+
+void GuideHand::TouchEdge(Vector2 targetSize) {
+    constexpr struct {
+        Vector2 way;
+        float angle;
+    } sides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
+    constexpr float length = 84, overlap = 4;
+    constexpr float farthest = 150;   // from the middle of a target that may fill the screen
+    constexpr float wideness = 1.5f;  // of a button; beside an icon lies the next one
+    const float pixels = Canvas::Of(Root())->Root()->PixelScale();
+    const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
+    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    const auto area = [](const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); };
+    const Sight sight;
+    const std::vector<const Sight::Thing*> labels = sight.Labels();
+
+    Ptr<Node> drawn = Root()->Child(0);
+    float fewest = std::numeric_limits<float>::max();
+    for (const auto& [way, angle] : sides) {
+        if (way.x != 0 && targetSize.x < targetSize.y * wideness) continue;
+        const float edge = (way.x != 0 ? targetSize.x : targetSize.y) / 2;
+        const Vector2 tip = way * (std::min(edge, farthest) - overlap);
+        const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
+        const Rect hand{corner.x, corner.y, length * pixels, length * pixels};
+        float hidden = area(hand) - area(hand.Intersection(screen));
+        for (const Sight::Thing* label : labels) hidden += area(hand.Intersection(label->shown));
+        if (hidden >= fewest) continue;
+        fewest = hidden;
+        drawn->SetAnchoredPosition(tip);
+        drawn->SetLocalRotation(Quaternion::Euler(0, 0, angle));
+    }
 }
 
 void GuideHand::AutoRemoveSelf(float delayTime) {
@@ -22,8 +59,7 @@ void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
     if (!target) return;
     const Ref<GuideHand> hand = view.AddSubitemToNode<GuideHand>(target);
     hand->AutoRemoveSelf(2.5f);
-    const Vector3 wrist = hand->Root()->WorldPoint({0, -hand->GetSize().y * 0.75f, 0});
-    if (Agent::GetUICamera()->WorldToScreen(wrist).y < 0) hand->SetDirection(180, /*flip=*/false);
+    hand->TouchEdge(target->Size());
 }
 
 // The tutorial has a hand of its own.

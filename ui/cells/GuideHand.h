@@ -9,9 +9,12 @@ class GuideHand : public UIItem {
 public:
     GuideHand();
     void SetDirection(float angle, bool flip);
+    // The finger's tip leaves the middle of its target, which is that large, for the edge where the hand hides the fewest
+    // words.
+    void TouchEdge(Vector2 targetSize);
     void AutoRemoveSelf(float delayTime);
-    static void PointBriefly(UIContainer& view, Ptr<Node> target);  // from above, where there is no room below
-    void ShowWithJumperEvent(QuestJumperPlayerEvent evt);           // it goes at the next event of that group
+    static void PointBriefly(UIContainer& view, Ptr<Node> target);
+    void ShowWithJumperEvent(QuestJumperPlayerEvent evt);  // it goes at the next event of that group
 
 protected:
     void OnDestroy() override;

@@ -5,12 +5,14 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
+#include "engine/ui/Image.h"
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/processes/StepProcesses.h"
 #include "progression/tutorial/views/FreePlace.h"
 #include "scene/camera/CameraEntity.h"
+#include "towerdefence/game/guide/GuideMask.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/cells/GuideHand.h"
@@ -28,6 +30,13 @@ void GuideView::OnBind(Binder& node) {
     node("mCover", &GuideView::ClickCover);
     node("mGuideNode", _mGuideNode);
     node("SkipNode", mSkipNode, &GuideView::ClickSkip);
+
+    Ref<Node> veil;
+    node("mVeil", veil);
+    mVeil = veil->Add<TD::GuideMask>();
+    mVeil->SetHitTarget(false);
+    mVeil->SetColor({0, 0, 0, 0});
+    mVeil->m_Shape = TD::GuideMaskShape::ELLIPSE;
 }
 
 void GuideView::OnInitializeComponent() {
@@ -39,13 +48,18 @@ void GuideView::OnInitializeComponent() {
     Timer::After(stayTime, {this, offer}).AddTo(Disposables());
 }
 
-// Nothing else takes a press now: the hand leaps up, so that he sees where to.
+// Nothing else takes a press now: all but the target darkens for a moment, and the hand leaps up, so that he sees where to.
 void GuideView::ClickCover() {
-    constexpr float leap = 1.8f;
+    constexpr float leap = 1.8f, darkness = 0.75f;
+    constexpr double darkSeconds = 1.5;
     if (mHand) {
         const Ref<Node> drawn = mHand->Root()->Child(0);
         drawn->SetLocalScale(Vector3::One * leap);
         Tween::Scale(drawn, Vector3::One, 0.5)->SetEase(Ease::OutBack);
+
+        const auto darken = [veil = mVeil.Raw()](float alpha) { veil->SetColor({0, 0, 0, alpha}); };
+        Tween::KillAll(mVeil);
+        Tween::Value<float>(mVeil, darkness, 0, darkSeconds, darken)->SetEase(Ease::InCubic);
     }
     MessageBroker::Publish(GuideViewClickMessage());
 }
@@ -56,6 +70,7 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
     mGuideType = guideType;
     mOffset = offset;
     mHand = AddSubitemToNode<GuideHand>(_mGuideNode);
+    mHand->Root()->FindDeep("Image_shouzhi")->Get<Image>()->SetHitTarget(true);
     AddButton(mHand->Root(), std::move(goNext));
     PlaceHand();
     Timer::EveryFrame({this, &GuideView::PlaceHand}).AddTo(Disposables());  // windows slide, and are laid out late
@@ -64,25 +79,39 @@ void GuideView::ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<>
 // The hand is the button, and takes a tap wherever its target would.
 void GuideView::PlaceHand() {
     constexpr Vector2 handSize{120, 120}, withBubble{160, 360};  // a bubble above a building is pressed for it, too
+    constexpr float clearAround = 1.25f;
     if (!mTarget) return;
     Vector3 onScreen;
+    Vector2 size = withBubble;
     if (mGuideType == EnumGuideType::UIVIEW) {
         const auto placeOf = [this](Vector2 part) {
             const Vector2 point = (part - mTarget->Pivot()) * mTarget->Size();
             return mTarget->WorldPoint({point.x, point.y, 0});
         };
         onScreen = Agent::GetUICamera()->WorldToScreen(placeOf({0.5f, 0.5f}));
-        const Vector3 size = _mGuideNode->LocalPoint(placeOf({1, 1})) - _mGuideNode->LocalPoint(placeOf({0, 0}));
-        mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
+        size = (_mGuideNode->LocalPoint(placeOf({1, 1})) - _mGuideNode->LocalPoint(placeOf({0, 0}))).XY();
     } else if (Ptr<CameraEntity> camera = GuidedCamera()) {
         onScreen = camera->GetCamera()->Target()->WorldToScreen(mTarget->Position());
-        mHand->SetSize(withBubble);
     }
     Vector2 place;
     if (!Canvas::LocalPoint(_mGuideNode, onScreen.XY() + mOffset, place)) return;
+    mHand->SetSize({std::max(size.x, handSize.x), std::max(size.y, handSize.y)});
     mHand->SetPosition(place);
-    const bool hasRoomBelow = place.y - handSize.y * 0.75f > -_mGuideNode->Size().y / 2;
-    mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
+    mVeil->_Center = place;
+    mVeil->_Width = mHand->GetSize().x * clearAround;
+    mVeil->_Height = mHand->GetSize().y * clearAround;
+    mVeil->Apply();
+
+    const Vector2 lastPlace = std::exchange(mPlace, place), lastSize = std::exchange(mSize, size);
+    const bool isMoving = Distance(place, lastPlace) + Distance(size, lastSize) > 1;  // or growing, as menus do
+    if (mGuideType == EnumGuideType::Entity) {
+        const bool hasRoomBelow = place.y - handSize.y * 0.75f > -_mGuideNode->Size().y / 2;
+        mHand->SetDirection(hasRoomBelow ? 0 : 180, /*flip=*/false);
+    } else if (isMoving) {
+        mIsTurned = false;
+    } else if (!std::exchange(mIsTurned, true)) {
+        mHand->TouchEdge(size);
+    }
 }
 
 void GuideView::Click(Ptr<Node> target) {

@@ -4,6 +4,9 @@
 #include "ui/core/UIView.h"
 
 class GuideHand;
+namespace TD {
+class GuideMask;
+}
 
 enum class EnumGuideType { UIVIEW = 0, Entity = 1 };  // where the target is: on a canvas, or in the scene
 
@@ -28,6 +31,8 @@ private:
 
     Ref<Node> _mGuideNode, mSkipNode, mTarget;
     Ref<GuideHand> mHand;
+    Ref<TD::GuideMask> mVeil;
     EnumGuideType mGuideType{};
-    Vector2 mOffset;
+    Vector2 mOffset, mPlace, mSize;
+    bool mIsTurned = false;  // for this place
 };
