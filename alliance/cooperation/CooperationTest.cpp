@@ -101,7 +101,7 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Press("Open all and clear");
     Look("alliance-gifts-all");
     Press("OK");
-    EXPECT_TRUE(Sees("No gifts yet."));
+    EXPECT_TRUE(Sees("No gifts now."));
     EXPECT_FALSE(Sees("Open all and clear"));
     Relogin();
     EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);

@@ -143,7 +143,7 @@ void ActivityPeakBattleView::AskToClearCd() {
     const PeakBattleInfo& info = mActivity->Info;
     const auto clear = [activity = mActivity](PeakBattleActivity::ClearBy by) { activity->SendClearCdCmd(by); };
     if (info.FreeResetCDTimes >= 1) {
-        // "Challenge again at once? You can do so {0} more {0:time|times} today."
+        // "End the wait for the next challenge? You can do so..."
         const Ref<UIYesNoAlert> alert = UIManager::CreateConfirmAlert(
             Format(Lang::GetString("Dianfengzhizhan_26"), info.FreeResetCDTimes), [clear] { clear(Free); },
             Lang::GetString(Lang::Free));

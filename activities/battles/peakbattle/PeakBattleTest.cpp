@@ -44,7 +44,7 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
     EXPECT_EQ(SpeedUps(), speedUps + 3);
 
     Press("Challenge");
-    EXPECT_TRUE(Sees("Challenge again at once?"));
+    EXPECT_TRUE(Sees("End the wait for the next challenge?"));
     Press("Free");
     EXPECT_EQ(Sent("new.ladder.clear.att.cd").GetInt("t"), 2);
     Press("Challenge");

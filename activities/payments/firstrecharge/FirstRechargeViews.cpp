@@ -52,7 +52,7 @@ void FirstRechargeView::OnCreateProvider() {
 }
 
 void FirstRechargeView::OnBind(Binder& node) {
-    node("mLblCD", mLblCD)("mOffer", mOffer);
+    node("mLblCD", mLblCD)("mOffer", mOffer)("Bottom", mBottom);
     node("Bottom/mBtnTryUse", mBtnTryUse, &FirstRechargeView::OnBtnTryUse);
     node("Bottom/mBtnInfo", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("first_recharge_tip")); });
 }
@@ -79,6 +79,7 @@ void FirstRechargeView::RefreshView() {
     // The first two tiers raise a hero's star, the third one has a robot.
     constexpr int32_t soldier = 2078;
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
+    mBottom->SetActive(tier != nullptr);
     mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
     if (!tier) return;
     if (tier->Id == 3) {

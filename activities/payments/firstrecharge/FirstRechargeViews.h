@@ -24,6 +24,7 @@ private:
     void OnBtnTryUse();
 
     const Ref<FirstRechargeActivity> mOwnActivity;
+    Ref<Node> mBottom;  // the buttons, once the offer is known
     Ref<RechargeOffer> mOffer;
     Ref<CountdownLabel> mLblCD;
     Ref<StyledButton> mBtnTryUse;

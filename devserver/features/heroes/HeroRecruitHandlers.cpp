@@ -211,6 +211,14 @@ DevValue DevHeroes::DrawFreeHero(DevPlayer& player) {
 }
 
 void AddHeroRecruitHandlers(DevServer& server) {
+    // Times that nobody has changed count from each start of the program. The wait for his first free draw must not.
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        DevValue& isWaiting = player.Kept["recruit"]["waits"];
+        if (isWaiting.Bool()) return;
+        isWaiting = true;
+        DevValue& began = player["hero_lottery"]["free_ten"];
+        began = began.Long() - 1;
+    });
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);
     server.Handle("hero.replace.info", DevRecruit::TellExchange);
