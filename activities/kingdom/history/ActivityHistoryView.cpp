@@ -31,7 +31,7 @@ public:
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));
         mLblName->SetText(AsTyped(ActivityHistoryView::NameOf(row)));
-        mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));  // "Score: {0}"
+        mLblDamage->SetText(row.Damage < 0 ? "" : Format(Lang::GetString(2000373), row.Damage));  // "Score: {0:N0}"
     }
 
 private:

@@ -34,7 +34,7 @@ public:
         ShowOption(option);
         mSelect->SetActive(isResult ? option.IsSelf : std::ranges::count(article->Selected, option.Id) > 0);
         mVoteNode->SetActive(isResult);
-        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));  // "Votes: {0}"
+        mVoteNum->SetText(Format(Lang::GetString("bbs5"), option.Count));  // "Votes: {0:N0}"
         mVoteRate->SetText(Format("{0:F2}%", rate * 100));
         mSlider->SetValue(rate);
     }
